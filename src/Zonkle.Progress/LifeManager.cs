@@ -150,15 +150,8 @@ public sealed class LifeManager : ABTestable
     {
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
-        if (!Preferences.GetPreference(Preferences.getLivesNotifications))
-        {
-            // The player wants none of these reminders either. Some may have been scheduled before he said so.
-            notifications.CancelLocalNotficationCategory(NotificationCategory.CrewGateReady);
-            notifications.CancelLocalNotficationCategory(NotificationCategory.Reactivation);
-            return;
-        }
         int missing = CalculateMaxLives() - Saved.GetLifeCount();
-        if (missing <= 0) return;
+        if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
         DateTime full = GetNextLifeTime().AddSeconds(_lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
     }

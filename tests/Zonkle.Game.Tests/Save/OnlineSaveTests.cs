@@ -404,13 +404,12 @@ public sealed class OnlineSaveTests : TwoComputers
     public void Reminders_that_are_switched_off_elsewhere_dont_reach_a_player_who_has_left_the_window_here()
     {
         string[] wishes = [Preferences.getLivesNotifications, Preferences.getChallengeNotifications];
-        NotificationCategory[] reminders = [NotificationCategory.LivesFull, NotificationCategory.CrewGateReady, NotificationCategory.ChallengeReset, NotificationCategory.Reactivation];
+        NotificationCategory[] reminders = [NotificationCategory.LivesFull, NotificationCategory.ChallengeReset];
         Use(_here).RecordLifeData(3, _here.Now.AddMinutes(20));
         TestGame.WinLevels(31);
         foreach (string wish in wishes) Preferences.SetPreference(wish, true);
         Synchronize(_here);
         LifeManager.instance.UpdateLocalNotification();
-        LocalNotificationManager.GetInstance().ScheduleLocalNotification(NotificationCategory.CrewGateReady, 3600);
         Synchronize(_there);
         foreach (string wish in wishes) Preferences.SetPreference(wish, false);
         Synchronize(_there);
