@@ -1,6 +1,7 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Board.Snapshots;
 using Zonkle.Game.Presentation;
 using Zonkle.Physics;
@@ -11,7 +12,6 @@ namespace Zonkle.Game.Elements;
 public sealed class FirePit : ZonklePhysicsComponent, ABTestable
 {
     private const string ABTestVariableHasKillLimitAbsolute = "fireball_kill";
-    private const string ScorchMark = "effects/beacon-soot";
 
     // Settings
 
@@ -160,7 +160,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
             GoOut();
             return;
         }
-        if (_scorchMark is not null) Managers.objectPoolManager.PutObject(ScorchMark, _scorchMark);
+        if (_scorchMark is not null) Managers.objectPoolManager.PutObject(ObjectPoolManager.PoolType.ScorchMark, _scorchMark);
         _scorchMark = null;
         int stage = Math.Max(0, Math.Min(ballKillLimit, spriteIDs.Length) - _ballsLeftToKill);
         _sprite.Sprite = spriteIDs[stage];
@@ -174,7 +174,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
         if (Managers.physLibManager.world is { } world) RemoveShape(world);
         _physShape = null;
         _scorchMark = Managers.objectPoolManager.GetObject(
-            ScorchMark, Node.Position + new Vector3(0f, 0f, 0.5f), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(DecorRandom.Range(0, 360))));
+            ObjectPoolManager.PoolType.ScorchMark, Node.Position + new Vector3(0f, 0f, 0.5f), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(DecorRandom.Range(0, 360))));
         _scorchMark.LocalScale = Node.LocalScale;
         if (scorchEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(scorchEffectTemplate, Node.Position, localScale: Node.LocalScale);
         Managers.soundManager.FirePitDestroyed(Node);

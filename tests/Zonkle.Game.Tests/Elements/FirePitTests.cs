@@ -100,7 +100,7 @@ public sealed class FirePitTests : IDisposable
         Assert.Equal(2, Pit.ballsLeftToKill);
     }
 
-    private static int Marks() => Managers.objectRegistry.levelObjects.Children.Count(node => node.Name == "BeaconSoot" && node.ActiveInTree);
+    private static int Marks() => Managers.objectRegistry.levelObjects.Children.Count(node => node.Name == "ScorchMark" && node.ActiveInTree);
 
     private void Shoot(Action<Ball>? prepare = null)
     {
