@@ -57,8 +57,6 @@ public sealed class Baddie : ZonklePhysicsComponent
 
     public override ContactKind contactKind => ContactKind.Baddie;
 
-    public override bool CountsAsTouch => true;
-
     /// <summary>The radius as drawn, in the world.</summary>
     public float radius => field > 0f ? field : field = Node.Require<SphereCollider>().WorldRadius;
 
