@@ -197,8 +197,7 @@ public sealed class ShooterCharacter : Component
     public void PlayIdle()
     {
         if (_characterAnimation.Alive() is null || (_powerActive && !_feverActive && !_forceIdleUntilStateChange)) return;
-        // Once the level is over, a ball that is left worries nobody.
-        if (!_feverActive && !Managers.boardManager.IsLevelFinished() && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
+        if (!_feverActive && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
             PlayThenIdle(CharacterAnimation.State.ShooterNervous, 1);
         else if (_characterAnimation!.GetState() == CharacterAnimation.State.ShooterIdle)
             PlayThenIdle(CharacterAnimation.State.ShooterIdleVariation, 1);
