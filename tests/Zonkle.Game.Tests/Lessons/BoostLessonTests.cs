@@ -114,7 +114,8 @@ public sealed class BoostLessonTests : IDisposable
         duel.Run(0.7f);
         Assert.True(IsTaught(button));
         Assert.False(Managers.bossBattleManager.isBossControllingShooter);
-        Assert.Equal(1 - chanceToBegin, Managers.bossBattleManager.aiTurnsTaken);
+        // The boss may win a ball back, and fire again.
+        Assert.Equal(chanceToBegin == 0, Managers.bossBattleManager.aiTurnsTaken > 0);
         duel.Touch(button.Node.Position, true);
         duel.Touch(button.Node.Position, false);
         Assert.False(IsTaught(button));
