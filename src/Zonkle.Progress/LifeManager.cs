@@ -61,10 +61,8 @@ public sealed class LifeManager : ABTestable
     /// <summary>Whether the player may start a level that can cost a life; unlimited lives count even if he had none left before.</summary>
     public bool HasLife() => GetLifeCount() > 0 || Saved.GetUnlimitedLivesActive();
 
-    /// <summary>The player has a life, or the level needs none since it, or the last of its series, was scored before.</summary>
-    public bool CanPlayLevel(string levelName) =>
-        HasLife() || Saved.GetLevelMaxScore(levelName) > 0
-        || (SharedManagers.levelManager.GetFinalLevelInSeries(levelName) is { } last && Saved.GetLevelMaxScore(last) > 0);
+    /// <summary>The player has a life, or the level needs none since it was scored before.</summary>
+    public bool CanPlayLevel(string levelName) => HasLife() || Saved.GetLevelMaxScore(levelName) > 0;
 
     /// <summary>Credits the lives that came due; true when there were any.</summary>
     public bool CheckForNextLife()

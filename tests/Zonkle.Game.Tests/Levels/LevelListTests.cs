@@ -45,13 +45,10 @@ public sealed class LevelListTests : IDisposable
         Assert.True(Levels.isNonFinalLevelInSeries());
         Assert.False(Levels.IsFinalLevelInSeries());
 
-        // Losses cost a heart until the last level of the series is won. From then on all of it can be played without any.
+        // Losses cost a heart until the last level of the series is won.
         Assert.True(LifeManager.instance.LossCostsLife());
-        PersistedDataManager.instance.RecordLifeData(0, DateTime.MaxValue);
-        Assert.False(LifeManager.instance.CanPlayLevel("level003a"));
         PersistedDataManager.instance.RecordLevelData("level003c", 500, 1);
         Assert.False(LifeManager.instance.LossCostsLife());
-        Assert.True(LifeManager.instance.CanPlayLevel("level003a"));
     }
 
     [Theory]
