@@ -4,7 +4,6 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;

@@ -1,5 +1,4 @@
 using Zonkle.Game.Board.Difficulty;
-using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
@@ -303,7 +302,7 @@ public sealed partial class BoardManager
         DestroyActiveBalls();
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
         {
-            GameTextController text = ShowRisingText(textKey, 1f, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            GameTextController text = ShowRisingText(textKey, 1f);
             text.SetScaleTween(3f * text.initialScale, text.initialScale, 4f);
             yield return Wait.Seconds(0.5f);
             text.SetFadeOut(0.5f);

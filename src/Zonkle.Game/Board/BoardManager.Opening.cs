@@ -1,7 +1,6 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Boosts;
-using Zonkle.Game.Duels;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
@@ -137,7 +136,7 @@ public sealed partial class BoardManager : ABTestable
         GameTextController? waitingText = null;
         if (!tests.HasReceivedData())
         {
-            waitingText = ShowRisingText("ZonklefyingLevelID", 10f, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            waitingText = ShowRisingText("ZonklefyingLevelID", 10f);
             SharedManagers.Find<IInputBlocker>().SetFullscreenInputBlockerActive(true);
         }
         double start = Clock.RealTime;
@@ -284,10 +283,10 @@ public sealed partial class BoardManager : ABTestable
     private static T? SpawnInFront<T>(Template? template) where T : class =>
         template is null ? null : DialogManager.SpawnDialog(template).Require<T>();
 
-    private GameTextController ShowRisingText(string textKey, float seconds, string pool)
+    private GameTextController ShowRisingText(string textKey, float seconds)
     {
         GameTextController text = Managers.gameTextManager.ActivateGameText(
-            SharedManagers.localizationManager.GetLocalizedString(textKey), gameTextPosition, seconds, pool);
+            SharedManagers.localizationManager.GetLocalizedString(textKey), gameTextPosition, seconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
         text.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
         return text;
     }

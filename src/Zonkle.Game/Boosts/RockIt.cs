@@ -1,7 +1,6 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Masters;
-using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Boosts;

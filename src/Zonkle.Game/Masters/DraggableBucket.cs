@@ -166,7 +166,7 @@ public sealed partial class DraggableBucket : MasterPower
         if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
     }
 
-    /// <summary>The ball stands still until the player has read what to do and has taken hold of the cart.</summary>
+    /// <summary>The ball stands still while the player reads what to do.</summary>
     private IEnumerator<Wait> HoldTheBall()
     {
         PhysLibManager physics = Managers.physLibManager;

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Tweens;
-
 namespace Zonkle.Game.Scoring;
 
 /// <summary>The pictures of style shots. Several in quick succession follow each other.</summary>

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Boosts;
 using Zonkle.Live.Events;
-using Zonkle.Live.Store;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Events;

@@ -4,8 +4,6 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Scoring.Objectives;
-using Zonkle.Game.Tests.Board;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Demo;

@@ -1,6 +1,5 @@
 using CustomBoneAnimation;
 using Zonkle.Game.Board;
-using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;

@@ -1,11 +1,9 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.LevelStart;
-using Zonkle.Screens.Pause;
 using Zonkle.Screens.Shop;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 

@@ -9,8 +9,6 @@ using Zonkle.Live;
 using Zonkle.Progress;
 using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
-using Zonkle.Progress.Ui;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Map;

@@ -5,7 +5,6 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Tests.Elements;
 using Zonkle.Progress.Save;
 using Zonkle.Screens;

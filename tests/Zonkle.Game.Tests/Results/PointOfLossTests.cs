@@ -15,7 +15,6 @@ using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
-using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;

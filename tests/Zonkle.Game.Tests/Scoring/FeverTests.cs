@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring;

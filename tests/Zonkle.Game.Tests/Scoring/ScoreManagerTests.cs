@@ -2,8 +2,6 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;

@@ -6,7 +6,6 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Progress.Ui;
-using Zonkle.Screens.Map;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Store;

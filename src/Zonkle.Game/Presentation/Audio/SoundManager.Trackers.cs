@@ -1,4 +1,3 @@
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Presentation.Audio;
