@@ -2,7 +2,6 @@ using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Elements;
 
 namespace Zonkle.Game.Masters;
@@ -130,7 +129,6 @@ public sealed class SonicScream : MasterPower
             ActivateForAdditionalTurns(1);
             return;
         }
-        Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.SonicScream, start);
         StartTask(HoldTheBoard(cannon));
     }
 

@@ -50,7 +50,6 @@ public sealed class ObjectPoolManager : Component
         public const string ScorchMark = "effects/scorch-mark";
         public const string SlimeHit = "effects/slime-hit";
         public const string SludgeHit = "effects/sludge-hit";
-        public const string SonicScream = "effects/sonic-scream";
         public const string SpiderWeb = "effects/net-on-peg";
         public const string WebHit = "effects/web-hit";
         public const string WrapSmokeSmall = "effects/wrap-smoke-small";
