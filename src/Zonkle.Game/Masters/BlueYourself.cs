@@ -56,11 +56,7 @@ public sealed class BlueYourself : MasterPower
         if (Managers.InstanceInitialized()) Managers.pegManager.OnPegTouched -= OnPegTouched;
     }
 
-    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
-    {
-        _actualBlastRadius = _isSuperPower ? superBlastRadius : blastRadius;
-        foreach (Ball ball in Managers.boardManager.GetBallList()) ball.SetBallSprite(customBallSpriteName);
-    }
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => _actualBlastRadius = _isSuperPower ? superBlastRadius : blastRadius;
 
     public override void OnShotSetup()
     {
