@@ -13,9 +13,6 @@ public sealed partial class BossBattleManager
     /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
     private const int PenaltyDivisor = 4;
 
-    /// <summary>A side paid for a shot without an orange peg.</summary>
-    public event Action? OnPenalty;
-
     /// <summary>The duel is over: the player's and the boss's total.</summary>
     public event Action<int, int>? OnScoresCompared;
 
@@ -72,6 +69,5 @@ public sealed partial class BossBattleManager
         scores.ResetBallScore();
         scores.score = total + penalty;
         Managers.objectRegistry.scoreUI.UpdateUI(false);
-        if (penalty < 0) OnPenalty.Raise();
     }
 }

@@ -38,14 +38,8 @@ public sealed class DuelSide : Component
         ShowMaster();
         Shine(false);
         Managers.masterPowersManager.OnMasterChanged += ShowMaster;
-        Duel.OnTurn += () => Shine(IsAtCannon);
-        Duel.OnPenalty += () =>
-        {
-            if (IsAtCannon) Node.Pop(-0.25f, 0.5f);
-        };
+        Duel.OnTurn += () => Shine(Duel.isBossControllingShooter == isBoss);
     }
-
-    private bool IsAtCannon => Duel.isBossControllingShooter == isBoss;
 
     /// <summary>The plate shows the total of its side. What a shot brought is shown in the same place for both sides.</summary>
     private void ShareTexts()
