@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Balls;
 
 namespace Zonkle.Game.Boosts;
 
-/// <summary>Every ball of a level burns. It begins by itself, and the player gets it back only if he leaves the board before the first shot.</summary>
+/// <summary>Every ball of a level burns. It begins by itself, and can't be taken back.</summary>
 public sealed class PyroBall : RingOfFire
 {
     public enum PyroBallSize { SMALL, MEDIUM, LARGE }

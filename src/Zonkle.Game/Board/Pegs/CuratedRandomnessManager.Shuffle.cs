@@ -132,11 +132,7 @@ public sealed partial class CuratedRandomnessManager
     private void MoveObstacles()
     {
         List<Node> markers = [.. _spawnPoints];
-        foreach (Node obstacle in _obstacles)
-        {
-            PutOnMarker(obstacle, TakeAny(markers));
-            Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.WrapSmokeSmall, obstacle.Position);
-        }
+        foreach (Node obstacle in _obstacles) PutOnMarker(obstacle, TakeAny(markers));
     }
 
     private static void PutOnMarker(Node obstacle, Node marker)

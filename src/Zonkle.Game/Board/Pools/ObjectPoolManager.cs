@@ -52,7 +52,6 @@ public sealed class ObjectPoolManager : Component
         public const string SludgeHit = "effects/sludge-hit";
         public const string SpiderWeb = "effects/net-on-peg";
         public const string WebHit = "effects/web-hit";
-        public const string WrapSmokeSmall = "effects/wrap-smoke-small";
         public const string ZonkleTwomp = "effects/zonkle-twomp";
     }
 
