@@ -48,7 +48,9 @@ public sealed class GameServiceCenter : Component
     {
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
         Tell(isIn);
-        if (isIn) _mayReport = _plugin.HasPermission;
+        if (!isIn) return;
+        _mayReport = _plugin.HasPermission;
+        ZDebug.Log("[MotraGooglePlayServiceWrapper]:games_lite_premission." + _mayReport);
     });
 
     public void SignOut()
@@ -78,7 +80,11 @@ public sealed class GameServiceCenter : Component
     {
         if (viewType != ViewType.ACHIEVEMENTS_VIEW) ZDebug.LogError("[Game Service Center]:Unsupported Show type:" + viewType);
         else if (!_mayReport) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
-        else _plugin.ShowAchievements();
+        else
+        {
+            ZDebug.Log("Show Achievements MotraGooglePlayServiceWrapper");
+            _plugin.ShowAchievements();
+        }
     }
 
     // Apple
@@ -105,6 +111,10 @@ public sealed class GameServiceCenter : Component
         AppleSignInCallBack.Raise(isIn);
     }
 
-    private void Tell(bool isSuccess) =>
-        gameServiceCenterCallback.Raise(isSuccess ? GameCenterCallBackCode.AUTHENTICATION_SUCCESS : GameCenterCallBackCode.AUTHENTICATION_FAILED);
+    private void Tell(bool isSuccess)
+    {
+        GameCenterCallBackCode code = isSuccess ? GameCenterCallBackCode.AUTHENTICATION_SUCCESS : GameCenterCallBackCode.AUTHENTICATION_FAILED;
+        ZDebug.Log("Game Service Callback: " + code);
+        gameServiceCenterCallback.Raise(code);
+    }
 }

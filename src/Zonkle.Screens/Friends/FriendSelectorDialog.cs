@@ -40,7 +40,12 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
         base.OnSelectAllButtonRelease();
     }
 
-    public void OnSendButtonRelease() => OnFriendsSelected.Raise([.. SelectedRows.Select(static row => row.friendID)]);
+    public void OnSendButtonRelease()
+    {
+        string[] friends = [.. SelectedRows.Select(static row => row.friendID)];
+        ZDebug.Log($"Friends selected: {friends.Length}");
+        OnFriendsSelected.Raise(friends);
+    }
 
     public void OnConfirmButtonRelease() => DialogManager.Answer(this, null);
 

@@ -16,13 +16,14 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     public void ShowMessagesState()
     {
-        if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
+        List<MessageData>? messages = Mail.GetFilteredMessages();
+        if (messages is null) ZDebug.LogWarning("Trying to show message center dialog before messages are retrieved.");
+        if (messages is not { Count: > 0 })
         {
             _forceDialogCloseFromResult = true;
             ShowResultState("MessageCenterHitLimit");
             return;
         }
-        _forceDialogCloseFromResult = false;
         foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
         _rows.Clear();
         foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);
