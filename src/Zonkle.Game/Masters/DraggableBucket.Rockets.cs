@@ -1,3 +1,4 @@
+using Zonkle.Engine.Particles;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
@@ -60,14 +61,14 @@ public sealed partial class DraggableBucket
     private void CountDown()
     {
         Managers.soundManager.RuckelRocketCountdown();
-        if (minecartGlowFXTemplate is not null)
-            Managers.effectManager.PlayParticleEffect(minecartGlowFXTemplate, LaunchPoint.Position, null, LaunchPoint, null, phoenixActivationDelay);
-        if (showCountdownPulse) PulseRocket();
+        ParticleSystem? glow = minecartGlowFXTemplate is null ? null
+            : Managers.effectManager.PlayParticleEffect(minecartGlowFXTemplate, LaunchPoint.Position, null, LaunchPoint, null, phoenixActivationDelay).Get<ParticleSystem>();
+        if (showCountdownPulse) PulseRocket(glow);
         if (showCountdownText != CountdownTextOptions.NONE) StartTask(TellCountdown());
     }
 
-    /// <summary>The rocket flashes and trembles, faster and faster, and stays bright at the end.</summary>
-    private void PulseRocket()
+    /// <summary>The rocket flashes, glows and trembles, faster and faster, and stays bright at the end.</summary>
+    private void PulseRocket(ParticleSystem? glow)
     {
         if (bucket.rocketPreview is not { } rocket || bucket.rocketFlash is not { } flash) return;
         flash.Node.SetActive(true);
@@ -76,6 +77,7 @@ public sealed partial class DraggableBucket
             float twice = 2f * value;
             float swing = MathF.Sin(twice * (twice * twice + 1f) * 2f * MathF.PI - MathF.PI / 2f);
             flash.Alpha = value > 1f ? 1f : 0.5f * swing + 0.5f;
+            if (glow is not null) glow.Emission = swing > 0f || value > 1f;
             rocket.LocalAngle = swing * rocketTiltAngle;
         }).OnComplete(() =>
         {
@@ -99,7 +101,8 @@ public sealed partial class DraggableBucket
             text.followTransform = place;
             text.SetScaleTween(0.5f * text.initialScale, text.initialScale, 1f);
             text.InvokeAsync(shown * 0.5f, () => text.SetFadeOut(shown * 0.5f));
-            yield return Wait.Seconds(step);
+            // The next number waits until this one fades.
+            yield return Wait.Seconds(MathF.Max(step, shown * 0.5f));
         }
     }
 }
