@@ -180,7 +180,7 @@ internal sealed class Journey : IDisposable
         else if (Find<PointOfLossWarningDialog>() is { } warning) warning.OnGiveUpButtonClicked();
         else if (Find<GUIPointOfLossDialog>() is { } offer)
         {
-            bool isFree = !offer.coinBuyButton.Node.ActiveSelf, isNear = Managers.objectivesManager.GetObjectiveProgressRemaining() <= TargetsWorthCoins;
+            bool isFree = !offer.coinBuyButton.Node.ActiveSelf, isNear = Notes.CountTargetsLeft() <= TargetsWorthCoins;
             if (isFree || (isNear && CanPay(offer.coinAmount))) offer.OnAddBallsClicked();
             else offer.OnEndGameClicked();
         }

@@ -93,10 +93,16 @@ internal sealed class Notes
             PegsPerShot = (float)_lit / Math.Max(1, Shots),
             FinaleSeconds = _feverAt > 0f ? Seconds - _feverAt : 0f,
             Unhit = [.. _unhit],
-            TargetsLeft = Managers.objectivesManager.GetObjectiveProgressRemaining(),
+            TargetsLeft = CountTargetsLeft(),
             LeftOver = [.. Managers.pegManager.redPegsAndBricks.Where(static peg => !peg.IsTouched()).Select(NameOf)],
         };
     }
+
+    /// <summary>How many things are left to do; a duel is one.</summary>
+    public static int CountTargetsLeft() =>
+        !Managers.bossBattleManager.isBossBattleActive && Managers.objectivesManager.GetPrimaryObjective() is { } objective
+            ? objective.GetGoalValue() - objective.GetCurrentValue()
+            : 1;
 
     private int CountStars()
     {

@@ -93,9 +93,6 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     public string? GetObjectiveDescriptionForDisplay() =>
         Duel is { } duel ? duel.GetObjectiveDescription() : GetPrimaryObjective()?.GetDescription();
 
-    /// <summary>How many things are left to do; a duel is one.</summary>
-    public int GetObjectiveProgressRemaining() => Duel is null && GetPrimaryObjective() is { } objective ? objective.GetGoalValue() - objective.GetCurrentValue() : 1;
-
     public string? GetObjectiveProgressRemainingText() => Duel is null ? GetPrimaryObjective()?.GetProgressRemainingText() : null;
 
     /// <summary>False for a duel, where only the rival's score counts, and for the boards on the way to it, which are won by their objective alone.</summary>
