@@ -121,9 +121,8 @@ public sealed class BoostManager : Component
 
     public bool IsEggNetOut() => GetBoost(Boost.BoostType.EggNet) is EggNet net && net.IsActivated();
 
-    /// <summary>Burning balls come by themselves on a level that the player has not won yet, and can win.</summary>
-    public bool ShouldForcePyroBall() => GetBoostInventoryCount(Boost.BoostType.PyroBall) > 0
-        && !SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName) && !Managers.bossBattleManager.isScriptedLoss;
+    /// <summary>Burning balls come by themselves on a level that the player has not won yet.</summary>
+    public bool ShouldForcePyroBall() => GetBoostInventoryCount(Boost.BoostType.PyroBall) > 0 && !SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName);
 
     public string GetDeferredGrantMessage(Boost.BoostType boostType) => GetBoost(boostType)?.GetDeferredGrantMessage() ?? "";
 }

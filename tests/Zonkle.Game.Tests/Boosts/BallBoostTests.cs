@@ -355,16 +355,6 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
-    public void Burning_balls_wait_for_a_duel_that_can_be_won()
-    {
-        _game.Load("metamap");
-        Boosts.GrantBoosts(BoostType.PyroBall, 1, isSeeded: false, isFree: true);
-        Start("level015");
-        Assert.True(Managers.bossBattleManager.isScriptedLoss);
-        Assert.Equal(1, Count(BoostType.PyroBall));
-    }
-
-    [Fact]
     public void Who_closes_the_window_keeps_the_fire_that_he_has_not_fired()
     {
         Start("level003", BoostType.RingOfFire);
