@@ -60,7 +60,7 @@ public sealed partial class GUIIntroDialog
 
     public bool CanChooseMaster()
     {
-        if (_availableMasterPowerIDs.Count <= 1 || Managers.bossBattleManager.isScriptedLoss) return false;
+        if (_availableMasterPowerIDs.Count <= 1) return false;
         if (SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName)) return true;
         return !Masters.isDefaultMasterForced && GameDataTunables.IsConsumableMastersEnabled();
     }
@@ -86,7 +86,8 @@ public sealed partial class GUIIntroDialog
     {
         _character = Node.Require<DialogCharacter>();
         _availableMasterPowerIDs = Masters.GetPlayableMasterPowerIDs();
-        _availableMasterPowerIDs.RemoveAll(id => IsMasterPlayableWithCredits(id) && !CanBeHired(Masters.GetMasterPower(id)!));
+        // Nobody should pay for help in a duel that he is meant to lose.
+        _availableMasterPowerIDs.RemoveAll(id => IsMasterPlayableWithCredits(id) && (Managers.bossBattleManager.isScriptedLoss || !CanBeHired(Masters.GetMasterPower(id)!)));
         MasterPowersManager.MasterPowerID first = StageRemix.isStageRemixLevel ? MasterPowersManager.MasterPowerID.NONE : Masters.defaultMasterPowerID;
         if (!_availableMasterPowerIDs.Contains(first)) _availableMasterPowerIDs.Add(first);
         SetupMaster(_availableMasterPowerIDs.IndexOf(first));

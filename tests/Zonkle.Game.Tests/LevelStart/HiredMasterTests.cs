@@ -80,9 +80,10 @@ public sealed class HiredMasterTests : IDisposable
     [Theory]
     [InlineData("level003", false, false)]
     [InlineData("level003", true, true)]
-    [InlineData("level015", true, false)]
+    [InlineData("level015", false, false)]
+    [InlineData("level015", true, true)]
     [InlineData("level006", false, true)]
-    public void A_masters_first_board_is_his_until_it_is_won_and_the_lost_duel_lends_nobody_and_nothing(string level, bool isCompleted, bool canChoose)
+    public void A_masters_first_board_is_his_until_it_is_won_and_the_lost_duel_sells_nobody_and_nothing(string level, bool isCompleted, bool canChoose)
     {
         TestGame.WinLevels(isCompleted ? 17 : int.Parse(level[5..], System.Globalization.CultureInfo.InvariantCulture));
         _game.Load(level, withIntro: true);
