@@ -181,9 +181,11 @@ public sealed partial class BoardManager : ABTestable
         var reminders = SharedManagers.Find<IReminderQuestion>();
         if (!reminders.IsRequiredNotificationPermissionDialogInLevel(SceneName))
         {
+            ZDebug.Log("[BoardManager]:No Notifcation Required!");
             OtherDialog();
             return;
         }
+        ZDebug.Log("[BoardManager]:Requested for Run time Check !");
         reminders.ShowPermissionRequestDialog(OtherDialog);
         SetState(State.IntroDialog);
     }

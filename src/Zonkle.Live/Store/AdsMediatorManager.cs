@@ -102,7 +102,11 @@ public sealed class AdsMediatorManager : Component
         if (_mediator is null) Setup();
     }
 
-    private void OnAdRewarded() => OnRewardVideoAdRewarded.Raise();
+    private void OnAdRewarded()
+    {
+        ZDebug.Log("RVRewarded!");
+        OnRewardVideoAdRewarded.Raise();
+    }
 
     private void OnAdClosed() => safeToRestart = true;
 

@@ -41,7 +41,6 @@ public sealed partial class GUIIntroDialog
 
     private void OnRewardVideoAdRewarded()
     {
-        ZDebug.Log("RVRewarded!");
         _adsButton.Alive()?.Enable(false);
         IPrizeWheel.Open(adsSpinnerDialog, WheelId.PreGame, AdsMissionControl.GrantReward, OnAdsSpinnerDialogResult);
     }
