@@ -5,6 +5,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Progress;
@@ -70,14 +71,16 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Fact]
-    public void After_the_last_duel_the_game_goes_straight_on()
+    public void The_winner_of_the_last_duel_fears_nothing_and_the_game_goes_straight_on()
     {
         using var game = new TestGame();
         TestGame.WinLevels(6);
         game.Load("level030c");
         game.Run(0.1f);
+        Managers.boardManager.SetBallCount(1);
         Managers.boardManager.FinishLevel(true, "");
-        game.Run(0.1f);
+        game.Run(6f);
+        Assert.NotEqual(CharacterAnimation.State.ShooterNervous, Managers.objectRegistry.primaryShooter.character!.GetCharacterAnimation()!.GetState());
         game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnConfirmButtonRelease();
         game.Run(3f);
         Assert.Equal("level031", game.Host.Scenes.CurrentName);

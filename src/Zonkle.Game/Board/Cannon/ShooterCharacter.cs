@@ -197,7 +197,9 @@ public sealed class ShooterCharacter : Component
     public void PlayIdle()
     {
         if (_characterAnimation.Alive() is null || (_powerActive && !_feverActive && !_forceIdleUntilStateChange)) return;
-        if (!_feverActive && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
+        // The winner of a duel comes into its result, where no ball that is left worries him.
+        bool isDuelOver = Managers.bossBattleManager.isBossBattleActive && Managers.boardManager.IsLevelFinished();
+        if (!_feverActive && !isDuelOver && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
             PlayThenIdle(CharacterAnimation.State.ShooterNervous, 1);
         else if (_characterAnimation!.GetState() == CharacterAnimation.State.ShooterIdle)
             PlayThenIdle(CharacterAnimation.State.ShooterIdleVariation, 1);
