@@ -113,7 +113,7 @@ public sealed class DialogShow : Component
             case GUIPointOfLossDialog offer:
                 MTXBundle rescue = offer.bonusArea is null ? balls : SharedManagers.mtxBundleManager.GetMTXBundle("MoreBallsPOL_Tier2")!;
                 offer.Activate(PointOfLossType.OutOfBalls, Nothing, Nothing, rescue.bundleID);
-                offer.buyButtonTextManager.SetBundleForSale(rescue);
+                if (!offer.freeBoostGrant) offer.buyButtonTextManager.SetBundleForSale(rescue);
                 offer.ShowBundleBonusContents(rescue);
                 break;
             case GUIQuitConfirmationDialog question: question.Activate(false, Nothing, Nothing); break;
