@@ -42,7 +42,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         if (hasBoosts) SetupBoosts();
         // One lesson at a time: the Masters wait for the next level.
         if (!TeachNewBoost() && hasMaster) TryShowMasterCreditReminder();
-        if (!Managers.bossBattleManager.isScriptedLoss) OfferVideo();
+        OfferVideo();
     }
 
     public override void OnDestroy()
