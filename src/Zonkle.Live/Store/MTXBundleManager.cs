@@ -105,6 +105,8 @@ public sealed class MTXBundleManager : Component, ABTestable
         _singleItemBundlesByItemID.Clear();
         foreach (var (bundleID, sku, alternateSku, item, quantity) in SingleItems)
             AddSingleItemBundle(bundleID, useAlternateSKUs && alternateSku is not null ? alternateSku : sku, new MTXBundleItem(item, quantity));
+        // Test variables may come before there is a catalog to change.
+        if (useAlternateSKUs) this.InvokeWhenConditionIsTrue(UpdateIACCatalog, SharedManagers.catalogManager.ReadyForSale);
 
         foreach (var flow in (SortedDictionary<int, List<MTXBundleOfferDefinition>>[])[_moreBallsBundleOfferFlow, _timeBombBundleOfferFlow, _eggNetBundleOfferFlow])
             flow.Clear();
@@ -133,8 +135,6 @@ public sealed class MTXBundleManager : Component, ABTestable
         ABTestManager.TryConvertValueAbsolute(value, ref alternate);
         useAlternateSKUs = alternate;
         RefreshBundles();
-        // Test variables may come before there is a catalog to change.
-        if (useAlternateSKUs) this.InvokeWhenConditionIsTrue(UpdateIACCatalog, SharedManagers.catalogManager.ReadyForSale);
     }
 
     /// <summary>Tells the catalog, which only knows the regular SKUs, what the store says of bundles that are sold under others.</summary>
