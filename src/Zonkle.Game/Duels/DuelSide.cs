@@ -1,5 +1,4 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Duels;
