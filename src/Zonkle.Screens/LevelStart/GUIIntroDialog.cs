@@ -30,7 +30,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public override void OnStart()
     {
         PrepareVideos();
-        bool hasStars = !Managers.bossBattleManager.isBossBattleActive && SharedManagers.levelManager.keepsStars;
+        bool hasStars = SharedManagers.levelManager.keepsStars;
         int bestStars = hasStars ? PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName) : 0;
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
         foreach (Node star in emptyStars) star.SetActive(hasStars);

@@ -136,12 +136,13 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
 
     private void CountScores()
     {
-        _count = Node.TweenValue(0f, 1f, scoreTallyTime, ShowScores).After(scoreTallyDelay).Eased(Ease.InOutSine)
+        _count = Node.TweenValue(0f, 1f, scoreTallyTime, ShowScores).After(scoreTallyDelay)
             .OnStart(() => Managers.soundManager.PlayBossScoreTallyStart(_playerWon))
             .OnComplete(() =>
             {
                 Managers.soundManager.PlayFeverScoreTallyStop();
-                topFrame.masterName.Node.Pop(scoreScaleFactor - 1f, scoreScaleTime);
+                Node winner = topFrame.masterName.Node;
+                winner.TweenScaleTo(new Vector3(scoreScaleFactor, scoreScaleFactor, 1f), scoreScaleTime).OnComplete(() => winner.LocalScale = Vector3.One);
             });
     }
 
