@@ -23,6 +23,8 @@ public sealed class TestGame : TestRun
     public TestGame(bool hasOwnContent)
     {
         if (hasOwnContent) OwnContent = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
+        // By their ids, one player in 256 waits for test data at each level. This one doesn't.
+        File.WriteAllText(Path.Combine(DataFolder, "device.id"), "one-player");
         Start();
     }
 

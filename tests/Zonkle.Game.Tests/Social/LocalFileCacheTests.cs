@@ -12,7 +12,7 @@ public sealed class LocalFileCacheTests
         LocalFileCache.Store("../friend_data_1", "text");
         Assert.True(LocalFileCache.TryLoad("../friend_data_1", 2400f, out string? text));
         Assert.Equal("text", text);
-        Assert.Equal(["services", "zonkleMobileCache"], Directory.GetFileSystemEntries(game.DataFolder).Select(Path.GetFileName).Order());
+        Assert.Equal(["device.id", "services", "zonkleMobileCache"], Directory.GetFileSystemEntries(game.DataFolder).Select(Path.GetFileName).Order());
         game.Now += TimeSpan.FromSeconds(2401);
         Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
         Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
