@@ -13,27 +13,14 @@ public sealed class ZonkleUtil
     /// <summary>While true the back key does nothing; set while an account is being deleted.</summary>
     public bool ignoreAllEvents;
 
-    private string? _deviceId;
-    private string _defaultMd5Summ = "";
+    private string? _defaultMd5Summ;
 
     private ZonkleUtil() { }
 
     public static ZonkleUtil Instance => Instances.Value;
 
     /// <summary>The player's id, made from the device's.</summary>
-    public string EncryptedPlayerId
-    {
-        get
-        {
-            string device = EngineHost.Current.Data.DeviceId;
-            if (_deviceId != device)
-            {
-                _deviceId = device;
-                _defaultMd5Summ = Md5Sum(device, defaultSalt);
-            }
-            return _defaultMd5Summ;
-        }
-    }
+    public string EncryptedPlayerId => _defaultMd5Summ ??= Md5Sum(EngineHost.Current.Data.DeviceId, defaultSalt);
 
     /// <summary>The MD5 digest of a text and its salt, as 32 lower-case hexadecimal digits.</summary>
     public static string Md5Sum(string strToEncrypt, string saltStr = "") =>
