@@ -83,7 +83,7 @@ public sealed class MetaMapIndicator : MetaMapClickable
             MoveTo(float.Lerp(from, to, part), part < 0.5f ? left : _berth, MathF.Max(0f, MathF.Abs(6f * part - 3f) - 2f));
             // Leans into the direction in which it gathers way, and is upright again when it arrives.
             _lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
-        }).Eased(Ease.InOutSine);
+        });
     }
 
     private void ShowPicture() => Network.LoadSelfPicture((_, picture) =>

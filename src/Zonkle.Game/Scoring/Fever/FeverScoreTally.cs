@@ -66,7 +66,7 @@ public sealed class FeverScoreTally : Component
         if (Managers.minigameManager.shouldActivateMinigame) ExpectMinigame();
 
         Managers.soundManager.PlayFeverScoreTallyStart();
-        Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
+        Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).OnComplete(EndCount);
     }
 
     private void EndCount()
