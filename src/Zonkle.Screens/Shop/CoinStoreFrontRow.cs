@@ -82,7 +82,7 @@ public sealed class CoinStoreFrontRow : Component
         // Multiplied by 100 first, a fifth is exactly 20%. As a share of 1 it would be a little less, and be cut to 19%.
         saleBadgeLine1.Text = $"{(int)(100.0 - 100.0 * _oldQuantity / _quantity)}%";
         saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
-        tweenScale.Enabled = buttonAnim && _pid is not null;
+        tweenScale.Enabled = buttonAnim;
         if (iconIndex >= 0 && iconIndex < icons.Length) _iconIndex = iconIndex;
         for (int i = 0; i < icons.Length; i++) icons[i].Node.SetActive(i == _iconIndex);
     }
