@@ -8,9 +8,6 @@ public sealed class FeverRainbow : Component
 {
     private const float StartAngle = -140f;
 
-    /// <summary>Radians over which the end that leads the way fades out. When the arc has come to rest, they lie below the horizon.</summary>
-    private const float SoftEnd = 0.6f;
-
     private Vector2 _textureOffset;
 
     // Settings
@@ -45,13 +42,9 @@ public sealed class FeverRainbow : Component
 
     public override void OnStart()
     {
-        const float extent = MathF.PI + SoftEnd;
         float scale = rainbowObject.WorldScale.X;
-        Mesh arc = MeshUtil.CreateCircularCurveMesh(extent, 0f, rainbowObject.Position, radius * scale, thickness * scale,
-            rainbowObject, numQuads, Vector2.Zero, new Vector2(textureRepeats, 1f));
-        // Two corners stand side by side.
-        for (int i = 0; i < arc.VertexCount; i++) arc.Colors[i] = Color.White.Faded((1f - i / 2 / (float)numQuads) * extent / SoftEnd);
-        MeshUtil.ReplaceMesh(rainbowObject, arc);
+        MeshUtil.ReplaceMesh(rainbowObject, MeshUtil.CreateCircularCurveMesh(MathF.PI, 0f, rainbowObject.Position, radius * scale, thickness * scale,
+            rainbowObject, numQuads, Vector2.Zero, new Vector2(textureRepeats, 1f)));
         Node.SetActive(false);
     }
 
