@@ -154,9 +154,8 @@ public sealed class FeverMeter : Component
         if (index > 0 && index != _currentMultiplierIndex)
         {
             Managers.soundManager.MultiplierRaised(index);
-            // The effect hangs on the meter, not on the mark, which goes out as soon as the next one lights up.
-            if (multiplierEffectTemplate is not null)
-                Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, Node);
+            Node mark = multipliersFull[index - 1];
+            if (multiplierEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, mark.Position, null, mark);
         }
         _currentMultiplierIndex = index;
     }
