@@ -14,9 +14,6 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 {
     private const string DropClip = "drop";
 
-    /// <summary>Seconds in which every fall is over, also in slow motion. A drop that takes longer has caught on its own peg, and goes.</summary>
-    private const float LongestFall = 6f;
-
     // Settings
 
     [Within(0, 2)] public float restitution;
@@ -95,7 +92,6 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         ForceToggleState(true, Managers.physLibManager.world);
         // Without a world it could neither fall nor land.
         _destroyPending = _physShape is null;
-        this.InvokeAsync(LongestFall, () => _destroyPending = true);
     }
 
     // Physics: it has no shape before it falls
@@ -120,7 +116,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 
     public override void OnCollision(PhysShape? other)
     {
-        if (_destroyPending || other?.GetUserData() is not { } thing || thing is Ball or SlimeDrop or Warp || thing == _anchorPeg) return;
+        if (_destroyPending || other?.GetUserData() is not { } thing || thing is Ball or SlimeDrop or Warp) return;
         _destroyPending = true;
         if (destructionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(destructionFXTemplate, Node.Position);
         switch (thing)

@@ -45,7 +45,7 @@ public sealed class SuperSlimeTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>Inside the brick the drop would catch on its edge, and the shot would never end.</summary>
+    /// <summary>Inside the brick the drop would burst as soon as it falls.</summary>
     [Fact]
     public void A_drop_hangs_below_a_brick_that_stands_on_end()
     {
