@@ -91,6 +91,7 @@ public sealed class MessageLimitManager : Component, ABTestable
         tracker.CopyData(_acceptedMessagesTracker);
         int livesToFill = LifeManager.CalculateMaxLives() - LifeManager.instance.GetLifeCount();
         int crewToFill = MetaMapManager.instance?.GetCrewGateForLevel(PersistedDataManager.instance.GetCrewGateName())?.GetEmptyFriendSlotCount() ?? 0;
+        ZDebug.Log($"MessageLimitManager - need-based filters: lives to fill {livesToFill}, crew to fill {crewToFill}");
         var offered = new List<MessageData>();
         foreach (MessageData message in allMessages.OrderByDescending(static message => MessageManager.IsMessageGrant(message.requestType)))
         {
@@ -99,6 +100,7 @@ public sealed class MessageLimitManager : Component, ABTestable
             tracker.IncrementMessageCount(message.requestType, message.senderID);
             if (offered.Count >= maxMessagesShown) break;
         }
+        ZDebug.Log($"MessageLimitManager - {offered.Count} messages passed the soft filter");
         return offered;
 
         bool IsNeeded(RequestType type) => type switch
