@@ -29,6 +29,9 @@ public sealed class TouchRouter : IFrameService
     /// <summary>When a button or the back key was pressed or let go last, and when something opened by itself.</summary>
     private double _pressTime = double.NegativeInfinity, _surpriseTime = double.NegativeInfinity;
 
+    /// <summary>Whether a button or the back key was pressed or let go in this frame: the player has asked for what opens now.</summary>
+    public bool IsPressed => _pressTime == _host.Clock.RealTime;
+
     public FrameStage Stage => FrameStage.Input;
 
     /// <summary>The one switch for everything on panels: while off, widgets swallow touches and answer none.</summary>
@@ -47,7 +50,7 @@ public sealed class TouchRouter : IFrameService
     /// frame, it answers at once, unless he didn't know what the press would bring.
     /// </summary>
     public void GiveTimeToSee(bool isSurprise = false) =>
-        _surpriseTime = _pressTime == _host.Clock.RealTime && !isSurprise ? double.NegativeInfinity : _host.Clock.RealTime;
+        _surpriseTime = IsPressed && !isSurprise ? double.NegativeInfinity : _host.Clock.RealTime;
 
     public void RunFrame()
     {

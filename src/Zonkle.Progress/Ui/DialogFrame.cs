@@ -36,7 +36,7 @@ public sealed class DialogFrame : Component
     /// <summary>When it last came into sight.</summary>
     private double _inSightSince;
 
-    /// <summary>Another dialog covered it before the player had time to see it.</summary>
+    /// <summary>Another dialog opened by itself in front of it before the player had time to see it.</summary>
     private bool _isUnseen;
 
     /// <summary>The window has left and is destroyed next: whoever has lent it something takes it back.</summary>
@@ -122,8 +122,9 @@ public sealed class DialogFrame : Component
     {
         if (isBehind == _isBehind) return;
         _isBehind = isBehind;
-        if (isBehind) _isUnseen = Clock.RealTime - _inSightSince < TouchRouter.SecondsToSee;
-        else Host.Service<TouchRouter>().GiveTimeToSee(_isUnseen);
+        var touches = Host.Service<TouchRouter>();
+        if (isBehind) _isUnseen = !touches.IsPressed && Clock.RealTime - _inSightSince < TouchRouter.SecondsToSee;
+        else touches.GiveTimeToSee(_isUnseen);
         _inSightSince = Clock.RealTime;
         FadeTo(isBehind ? 0f : 1f, SteppingSeconds);
         // Once the window is invisible it gets its full size back, since its contents may be laid out anew meanwhile.

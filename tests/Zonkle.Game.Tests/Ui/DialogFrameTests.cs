@@ -1,8 +1,11 @@
 using System.Numerics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Settings;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -23,6 +26,30 @@ public sealed class DialogFrameTests : IDisposable
         _game.Run(0.1f);
         _game.PressBack();
         Assert.Null(notice.Alive()?.Get<GenericAlertDialog>());
+    }
+
+    /// <summary>Whoever has pressed a button of a dialog knows it, however shortly it was open.</summary>
+    [Fact]
+    public void Who_hurries_through_the_settings_loses_no_press()
+    {
+        TestGame.WinLevels(9);
+        _game.Load("metamap");
+        _game.Run(5f);
+        Tap(Find<MetaMapHUD>()!.OnSettingsButtonRelease);
+        Tap(Find<GUIMetaMapPauseMenuDialog>()!.OnAccountSettingButtonRelease);
+        Tap(Find<GUIAccountInfoDialog>()!.OnCloseRelease);
+        Tap(Find<GUIMetaMapPauseMenuDialog>()!.OnResumeRelease);
+        Assert.Null(Find<GUIMetaMapPauseMenuDialog>());
+
+        T? Find<T>() where T : Component => _game.Host.Scenes.FindComponent<T>();
+
+        void Tap(Action method)
+        {
+            Vector3 button = _game.Host.Scenes.FindComponents<TouchItem>().First(item => item.OnClick.Exists(call => call.Method == method)).Node.Position;
+            _game.Touch(button, isDown: true);
+            _game.Touch(button, isDown: false);
+            _game.Run(0.4f);
+        }
     }
 
     [Fact]
