@@ -172,8 +172,9 @@ public sealed partial class BossBattleManager : Component
     private void OnCoinFell(bool isPlayerFirst)
     {
         playerWonCoinToss = isPlayerFirst;
-        if (isPlayerFirst) Announce(DialogManager.Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
-        else Announce(DialogManager.Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
+        Managers.gameTextManager.ActivateGameText(
+            DialogManager.Localized(isPlayerFirst ? playerWinsCoinFlipText : playerLosesCoinFlipText), Managers.boardManager.gameTextPosition, CoinTextSeconds,
+            isPlayerFirst ? ObjectPoolManager.PoolType.GameText_CoinFlip : ObjectPoolManager.PoolType.GameText_CoinFlipLost);
         this.InvokeAsync(CoinTextSeconds, BeginFirstTurn);
     }
 
