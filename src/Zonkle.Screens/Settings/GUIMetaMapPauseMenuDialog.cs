@@ -82,8 +82,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void Activate()
     {
         MetaMapManager.instance?.uiController.BlockInput(true);
-        musicBtn.SetSilently(Preferences.GetPreference(Preferences.enableMusic));
-        sfxBtn.SetSilently(Preferences.GetPreference(Preferences.enableSound));
+        ShowSwitches();
     }
 
     /// <summary>Shows what the player has chosen, and what he may choose at his age.</summary>
@@ -109,12 +108,14 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void OnToggleMusicRelease()
     {
         MixManager.GetInstance().ToggleMusicMute();
+        ShowSwitches();
         SharedManagers.uiHelper.Tell(ScreenChoice.Music);
     }
 
     public void OnToggleSoundFXRelease()
     {
         MixManager.GetInstance().ToggleSFXMute();
+        ShowSwitches();
         SharedManagers.uiHelper.Tell(ScreenChoice.Sounds);
     }
 
@@ -165,6 +166,13 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     /// <summary>The save data learns the new id only after all listeners have heard of the login.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
+
+    /// <summary>As the player has set them, perhaps on another computer while the dialog was open.</summary>
+    private void ShowSwitches()
+    {
+        musicBtn.SetSilently(Preferences.GetPreference(Preferences.enableMusic));
+        sfxBtn.SetSilently(Preferences.GetPreference(Preferences.enableSound));
+    }
 
     private static void ShowStatus(Label label, bool isOn) =>
         label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";

@@ -50,6 +50,18 @@ public sealed class SettingsTests : IDisposable
         Assert.EndsWith(": No", settings.qzPlayerTarggetingText.Text);
     }
 
+    /// <summary>The player's choice on another computer may come while the settings are open.</summary>
+    [Fact]
+    public void The_switches_for_music_and_sounds_say_what_is_heard()
+    {
+        GUIMetaMapPauseMenuDialog settings = OpenSettings();
+        Preferences.Toggle(Preferences.enableMusic);
+        _game.Press(settings.musicBtn);
+        _game.Press(settings.sfxBtn);
+        Assert.Equal((true, false), (Preferences.GetPreference(Preferences.enableMusic), Preferences.GetPreference(Preferences.enableSound)));
+        Assert.Equal((true, false), (settings.musicBtn.IsOn, settings.sfxBtn.IsOn));
+    }
+
     [Fact]
     public void A_wrong_year_of_birth_is_corrected_in_the_account_and_the_open_settings_follow()
     {
