@@ -41,20 +41,10 @@ public sealed class SonicScream : MasterPower
     private SpriteRenderer? _screenCrackSprite;
     private bool _isMicrophoneShown;
 
-    public override void OnStart()
-    {
-        Managers.masterPowersManager.OnMasterPowerDeactivate += EndBreath;
-        // Lightning may lose a level before the ball that she takes breath for.
-        Managers.boardManager.OnStateChanged += state =>
-        {
-            if (state == BoardManager.State.LevelFinished) EndBreath();
-        };
-    }
-
-    private void EndBreath()
+    public override void OnStart() => Managers.masterPowersManager.OnMasterPowerDeactivate += () =>
     {
         if (Managers.masterPowersManager.currentMasterPower == this) Managers.soundManager.TavelaBreathGuide(false);
-    }
+    };
 
     // The steps of a shot
 

@@ -107,6 +107,8 @@ public sealed partial class SoundManager : Component
                 PostAt("Play_Ball_Caught_In_Side_Cannon", ball);
                 break;
             case BoardManager.State.ShotComplete: _pegCounter = _bumperCounter = _doubleGreenCounter = 0; break;
+            // Lightning may lose a level while a Master still waits for his shot.
+            case BoardManager.State.LevelFinished: Host.Sound.Post("Stop_All_Level_Loops"); break;
         }
         CurrentAudioState = state switch
         {

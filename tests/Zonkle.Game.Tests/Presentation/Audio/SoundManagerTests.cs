@@ -123,6 +123,16 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot"], _posted.Where(static name => name.EndsWith("hot")));
     }
 
+    [Fact]
+    public void What_sounds_until_a_shot_ends_with_a_level_that_ends_before_it()
+    {
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SUPER_SLIME, false);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        Managers.masterPowersManager.OnShotSetup();
+        Managers.boardManager.FinishLevel(false, "");
+        Assert.Equal(["Play_Gumbrel_Pre_Shot_Loop", "Stop_All_Level_Loops"], _posted.Where(static name => name.Contains("Loop")));
+    }
+
     [Theory]
     [InlineData(Peg.ArmorType.Goop, "Play_Peg_Hit", "Play_Break_Peg_Goo")]
     [InlineData(Peg.ArmorType.HalfArmor, "Play_Peg_Hit")]
