@@ -40,7 +40,6 @@ public sealed class ObjectPoolManager : Component
         public const string GreenPegPulseRemove = "effects/green-peg-pulse-remove";
         public const string ObjectiveComplete = "effects/objective-complete";
         public const string OrangeAttack = "effects/orange-attack";
-        public const string PegBlueExplosion = "effects/peg-blue-explosion";
         public const string PegDropEffect = "effects/peg-drop-effect";
         public const string PegFlame = "effects/peg-flame";
         public const string PegFlower = "effects/peg-flower";
