@@ -103,7 +103,12 @@ public sealed class LifeManager : ABTestable
     /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {
-        if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = _lifeRefillTime;
+        if (float.IsNaN(timeUntilNextLife))
+        {
+            // What came due during a level isn't lost with the wait that begins anew.
+            CheckForNextLife();
+            timeUntilNextLife = _lifeRefillTime;
+        }
         int count = Math.Min(CalculateMaxLives(), Saved.GetLifeCount() + deltaLives);
         if (count != Saved.GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
         UpdateLocalNotification();

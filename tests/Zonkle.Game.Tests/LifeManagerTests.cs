@@ -32,6 +32,15 @@ public sealed class LifeManagerTests : IDisposable
         Assert.Equal((4, "30:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
     }
 
+    /// <summary>On a board nobody counts what came due meanwhile.</summary>
+    [Fact]
+    public void The_gift_for_a_login_on_a_board_takes_no_life_away()
+    {
+        Saved.RecordLifeData(2, _game.Now.AddMinutes(-5));
+        Lives.OnFBLoginChanged(true);
+        Assert.Equal(4, Lives.GetLifeCount());
+    }
+
     [Fact]
     public void Completed_levels_and_unlimited_lives_cost_nothing()
     {
