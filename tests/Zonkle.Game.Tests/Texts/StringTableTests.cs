@@ -60,7 +60,7 @@ public sealed partial class StringTableTests : IDisposable
 
     private static IEnumerable<JsonObject> Labels(JsonNode? json) => json switch
     {
-        JsonObject fields => fields.SelectMany(static field => field is { Key: nameof(Label) or nameof(TextRenderer), Value: JsonObject label } ? [label] : Labels(field.Value)),
+        JsonObject fields => fields.SelectMany(static field => field is { Key: nameof(Label) or nameof(TextRenderer), Value: JsonObject label } ? [label, .. Labels(label)] : Labels(field.Value)),
         JsonArray items => items.SelectMany(Labels),
         _ => [],
     };
