@@ -1,10 +1,8 @@
-using System.Diagnostics.CodeAnalysis;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>What is reported about the player, under the short names of the reports.</summary>
-[SuppressMessage("Style", "IDE1006", Justification = "The fields bear the names of the reports.")]
 public sealed class PlayerTelemetry
 {
     /// <summary>The game's version.</summary>

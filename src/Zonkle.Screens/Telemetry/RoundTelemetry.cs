@@ -1,9 +1,6 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>What is reported about one level or one visit to the map, under the short names of the reports.</summary>
-[SuppressMessage("Style", "IDE1006", Justification = "The fields bear the names of the reports.")]
 public sealed class RoundTelemetry
 {
     /// <summary>Shots fired.</summary>
