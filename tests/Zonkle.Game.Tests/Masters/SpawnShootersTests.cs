@@ -22,9 +22,11 @@ public sealed class SpawnShootersTests
         int balls = Managers.boardManager.ballCount;
         level.Game.Run(0.5f);
         // A cannon that holds a ball stays until it has fired.
+        Shooter raised = Managers.objectRegistry.activeShooter;
         Managers.masterPowersManager.currentMasterPower!.DeactivatePower();
         level.Game.Run(1f);
-        Assert.True(Managers.objectRegistry.activeShooter.Shoot(true, true));
+        Assert.Same(raised, Managers.objectRegistry.activeShooter);
+        Assert.True(raised.Shoot(true, true));
         Assert.Equal(balls, Managers.boardManager.ballCount);
         level.Game.Run(0.7f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
