@@ -89,8 +89,9 @@ public sealed class GestureTests : IDisposable
 
         _finger.Down(0, 0);
         for (int i = 1; i <= 5; i++) _finger.Move(0, i * 0.5f);
+        // The frame in which it lifts brings no way of its own, and doesn't count.
         _finger.Up();
-        Assert.True(velocity.Y > 900f && MathF.Abs(velocity.X) < 1f);
+        Assert.True(velocity.Y > 2000f && MathF.Abs(velocity.X) < 1f);
     }
 
     [Fact]
