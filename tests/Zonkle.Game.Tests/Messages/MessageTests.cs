@@ -197,12 +197,14 @@ public sealed class MessageTests : IDisposable
         _game.Run(0.1f);
         FriendSelectorRow[] rows = [.. _game.Host.Scenes.FindComponents<FriendSelectorRow>()];
         Assert.Equal(8, rows.Count(row => row.checkbox.IsOn));
+        float top = rows.Max(row => row.Node.LocalPosition.Y);
         Selector.searchInput!.Text = "AN";
         Selector.OnSearchTextChanged();
         Assert.DoesNotContain(rows, row => row.Node.ActiveSelf);
         Selector.searchInput.Text = "h";
         Selector.OnSearchTextChanged();
         Assert.Equal(["Hector", "Theo"], rows.Where(row => row.Node.ActiveSelf).Select(row => row.friendName).Order());
+        Assert.Equal(top, rows.Where(row => row.Node.ActiveSelf).Max(row => row.Node.LocalPosition.Y));
 
         rows.Single(row => row.friendID == "theo").checkbox.Click();
         ServiceSettings.Set("answers.friends", "send");
