@@ -15,6 +15,9 @@ public sealed class LocalFileCacheTests
         Assert.Equal(["device.id", "services", "zonkleMobileCache"], Directory.GetFileSystemEntries(game.DataFolder).Select(Path.GetFileName).Order());
         game.Now += TimeSpan.FromSeconds(2401);
         Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
+        // The clock was set back: the text may be of any age.
+        game.Now -= TimeSpan.FromDays(1);
+        Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
         Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
         Assert.Empty(game.Written);
     }
