@@ -18,6 +18,7 @@ public sealed class GameDataTunablesTests : IDisposable
     [InlineData("\"12 \"", 12)]
     [InlineData("\"twelve\"", null)]
     [InlineData("12.5", null)]
+    [InlineData("1", 1)]
     [InlineData("0", null)]
     [InlineData("-3", null)]
     [InlineData("2000000000", null)]
