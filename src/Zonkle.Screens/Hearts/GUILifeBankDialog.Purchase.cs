@@ -68,8 +68,9 @@ public sealed partial class GUILifeBankDialog
     {
         SharedManagers.transactionDecider.TellEnd(Refill, outcome);
         if (outcome == PurchaseOutcome.TooFewCoins) return;
-        Show(SaleStep.Ended, $"LifeBankDialogPurchase{outcome}");
         if (outcome == PurchaseOutcome.Succeeded) OnPaymentDidComplete();
+        if (this.Alive() is null) return;
+        Show(SaleStep.Ended, $"LifeBankDialogPurchase{outcome}");
         if (outcome != PurchaseOutcome.Canceled) return;
         // In real time: the dialog may lie over a paused level.
         double end = Clock.RealTime + resetAfterCancelWaitTime;

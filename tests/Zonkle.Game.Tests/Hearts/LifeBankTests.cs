@@ -62,6 +62,8 @@ public sealed class LifeBankTests : IDisposable
         _game.Press(dialog.OnMoreLivesButtonRelease);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 0), ((int)_game.SaveFile["lifeCount"]!, (int)_game.SaveFile["coinBalance"]!));
+        // It leaves as it is: nobody could read other words meanwhile.
+        Assert.Equal("Need more hearts?", dialog.titleText.Text);
         _game.Run(1f);
         Assert.Null(Dialog);
         Assert.True(Saved.GetBoughtLifePacks());
