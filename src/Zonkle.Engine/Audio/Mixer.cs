@@ -186,10 +186,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         return !rules.Loop;
     }
 
-    /// <summary>
-    /// The file that the entry's parameter picks, where files with the same number take turns. Without such a
-    /// parameter, any file but the last one played.
-    /// </summary>
+    /// <summary>The file that the entry's parameter picks. Without such a parameter, any file but the last one played.</summary>
     private int Pick(SoundEntry entry, SoundRules rules)
     {
         int count = rules.Files.Length;
@@ -201,8 +198,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         }
         int picked = 0;
         while (picked + 1 < count && rules.PickFrom[picked + 1] <= _parameters[rules.Picker]) picked++;
-        int first = Array.IndexOf(rules.PickFrom, rules.PickFrom[picked]);
-        return entry.LastVariant >= first && entry.LastVariant < picked ? entry.LastVariant + 1 : first;
+        return picked;
     }
 
     /// <summary>An unused voice, or the one that has sounded longest.</summary>

@@ -17,7 +17,7 @@ public sealed class SoundEngineTests : IDisposable
           "Play_Clink": { "files": ["iron-1.ogg"], "change": { "Note": { "pitch": [[0, -0.5]] } } },
           "Play_Fanfare": { "files": ["fever-burst.ogg"], "duck": 9 },
           "Play_Bang": { "files": ["fever-burst.ogg"], "gain": 6, "voices": 40, "gap": 0 },
-          "Play_Scale": { "files": ["wood-1.ogg", "wood-2.ogg", "wood-3.ogg", "wood-1.ogg"], "pick": { "Note": [60, 62, 62, 62] }, "gap": 0 },
+          "Play_Scale": { "files": ["wood-1.ogg", "wood-2.ogg", "wood-3.ogg"], "pick": { "Note": [60, 62, 63] }, "gap": 0 },
           "Hold": { "files": [], "holds": ["Play_Hum_Loop"] },
           "Hold_All": { "files": [], "holds": ["*"] },
           "Free_All": { "files": [], "frees": ["*"] },
@@ -188,15 +188,15 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
-    public void Where_a_scale_ends_its_last_notes_take_turns()
+    public void Each_note_has_its_own_sound_however_often_it_repeats()
     {
-        foreach (float note in (float[])[60, 62, 62, 62, 62, 60, 62])
+        foreach (float note in (float[])[60, 61, 62, 63, 63, 63, 60])
         {
             _sound.SetParameter("Note", note);
             _sound.Post("Play_Scale");
             Listen(0.01f);
         }
-        Assert.Equal(["1", "2", "3", "1", "2", "1", "2"], _journal.Select(static line => line[^1..]));
+        Assert.Equal(["1", "1", "2", "3", "3", "3", "1"], _journal.Select(static line => line[^1..]));
     }
 
     [Fact]
