@@ -42,13 +42,6 @@ public sealed class SwarmingEmitter : Component
         for (int run = 0; run < RunsAFrame; run++) flock.Run(Clock.Delta);
     }
 
-    /// <summary>The target is about to go: the last sparks die down where they are.</summary>
-    public void Disperse()
-    {
-        Enabled = false;
-        if (_particles is not null) Managers.effectManager.LeaveBehind(_particles);
-    }
-
     private void Init()
     {
         flock.followTarget ??= Node;
@@ -58,6 +51,7 @@ public sealed class SwarmingEmitter : Component
             var offset = new Vector3(startRadius * cosine, startRadius * sine, flock.zCoordinate);
             flock.AddBoid(Node.Position + offset, offset * (velocityScale / startRadius));
         }
-        _particles = particleTemplate.Instantiate<ParticleSystem>(Node);
+        // Not on the swarm's own object: when that goes, the last sparks die down where they are.
+        _particles = particleTemplate.Instantiate<ParticleSystem>(Managers.objectRegistry.levelObjects);
     }
 }

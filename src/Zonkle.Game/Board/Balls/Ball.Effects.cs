@@ -177,7 +177,6 @@ public sealed partial class Ball
             // The flames die down by themselves. The ring around the ball is a picture, and would stay where the ball was.
             foreach (SpriteRenderer ring in ringOfFireFX.GetAllBelow<SpriteRenderer>()) ring.Enabled = false;
         }
-        foreach (SwarmingEmitter swarm in Node.GetAllBelow<SwarmingEmitter>()) swarm.Disperse();
         foreach (TrailRenderer streak in Node.GetAllBelow<TrailRenderer>())
         {
             streak.Emitting = false;
