@@ -169,7 +169,9 @@ internal sealed class BoardRules
         Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f,
             "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
         Expect(MathF.Abs(Camera.Saturation - 1f) < 0.02f, "the colours are back", $"{Camera.Saturation}");
-        Expect(!_game.Host.Scenes.FindComponents<SpriteRenderer>().Exists(static sprite => sprite.Node.Template == Managers.cameraFXManager.levelShadeTemplate && sprite.Alpha > 0.01f),
+        // The first level dims the board every four seconds, to show the orange pegs.
+        Expect(Managers.objectivesManager.loopHighlight
+            || !_game.Host.Scenes.FindComponents<SpriteRenderer>().Exists(static sprite => sprite.Node.Template == Managers.cameraFXManager.levelShadeTemplate && sprite.Alpha > 0.01f),
             "no shade lies over the board");
         Expect(!_game.Loops.Sounding.Except(LoopsOfTurn).Any(), "no loop of the last shot sounds on", string.Join(" ", _game.Loops.Sounding));
     }
