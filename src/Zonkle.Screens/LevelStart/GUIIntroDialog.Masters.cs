@@ -94,8 +94,8 @@ public sealed partial class GUIIntroDialog
         bool canChoose = CanChooseMaster();
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
-        // The free plays are given before any are for sale, even if no Master waves because a boost is taught: otherwise the
-        // player might pay for what he is about to get as a gift.
+        // The free plays are given before any are for sale, also where no Master waves: otherwise the player might pay for
+        // what he is about to get as a gift.
         if (canChoose && GameDataTunables.IsConsumableMastersEnabled()) Masters.SeedCredits();
         if (canChoose || StageRemix.isStageRemixLevel) StartTask(PreloadMasters());
     }
@@ -152,8 +152,8 @@ public sealed partial class GUIIntroDialog
         }
     }
 
-    /// <summary>Now and then a Master with whom the player has plays left offers himself.</summary>
-    private void TryShowMasterCreditReminder()
+    /// <summary>Now and then a Master with whom the player has plays left offers himself; beside another lesson he does so without his own.</summary>
+    private void TryShowMasterCreditReminder(bool isTeaching)
     {
         if (!GameDataTunables.IsConsumableMastersEnabled() || !previousMasterButton.ActiveInTree || Masters.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
         PersistedDataManager saved = PersistedDataManager.instance;
@@ -165,7 +165,7 @@ public sealed partial class GUIIntroDialog
         MasterPowersManager.MasterPowerID invited = candidates[DecorRandom.Range(0, candidates.Count)];
         _masterBanner = DialogManager.SpawnDialog(masterBannerPrefab);
         _masterBanner.Require<ConsumableMasterBanner>().Setup(Masters.GetMasterPower(invited)!, () => SetupMaster(_availableMasterPowerIDs.IndexOf(invited)));
-        if (saved.HasShownMasterCreditTutorial()) return;
+        if (saved.HasShownMasterCreditTutorial() || isTeaching) return;
         TeachMasterCredits(Masters.GetMasterPower(invited)!);
         saved.SetHasShownMasterCreditTutorial(true);
         saved.Save();

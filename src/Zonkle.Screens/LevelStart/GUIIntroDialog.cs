@@ -40,8 +40,8 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
 
         if (hasMaster) SetupMasters();
         if (hasBoosts) SetupBoosts();
-        // One lesson at a time: the Masters wait for the next level.
-        if (!TeachNewBoost() && hasMaster) TryShowMasterCreditReminder();
+        bool isTeaching = TeachNewBoost();
+        if (hasMaster) TryShowMasterCreditReminder(isTeaching);
         OfferVideo();
     }
 

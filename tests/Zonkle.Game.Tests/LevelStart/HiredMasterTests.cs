@@ -3,6 +3,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Live;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
+using Zonkle.Screens.Lessons;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Shop;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
@@ -95,12 +96,14 @@ public sealed class HiredMasterTests : IDisposable
     }
 
     [Fact]
-    public void The_first_play_with_a_master_is_given_also_where_a_boost_is_taught()
+    public void Where_a_boost_is_taught_a_master_waves_without_a_lesson_of_his_own()
     {
         TestGame.WinLevels(4);
         _game.Load("level004", withIntro: true);
         _game.Run(1.5f);
-        Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        Assert.NotNull(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        Assert.False(Intro.Node.Require<TutorialHandler>().IsTutorialActive());
+        Assert.False(Saved.HasShownMasterCreditTutorial());
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!));
     }
 
