@@ -115,8 +115,9 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         if (isForSale) ShowPrice();
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
-        askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
-        signInText.SetActive(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn());
+        bool mayHaveFriends = ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted();
+        askButton.SetActive(showsTimer && mayHaveFriends);
+        signInText.SetActive(mayHaveFriends && !FacebookManager.IsFBLoggedIn());
         videoPlace.SetActive(isMissingLives && _adsButton.Alive() is not null);
         ArrangeRows();
     }
