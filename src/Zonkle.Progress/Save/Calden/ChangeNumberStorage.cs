@@ -23,8 +23,10 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
 
     public int Read(Account account)
     {
+        JsonMap numbers = ReadNumbers();
+        ZDebug.Log("Change numbers: \n" + string.Concat(numbers.Select(static entry => $"{entry.Key}: {entry.Value}\n")));
         string owner = ReadMap(OwnersPath)?.GetText(account.NumberType) ?? account.Id;
-        return owner == account.Id && int.TryParse(ReadNumbers().GetText(account.NumberType), CultureInfo.InvariantCulture, out int number) ? number : 0;
+        return owner == account.Id && int.TryParse(numbers.GetText(account.NumberType), CultureInfo.InvariantCulture, out int number) ? number : 0;
     }
 
     public void Write(Account account, long number)
@@ -32,6 +34,8 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
         JsonMap numbers = ReadNumbers(), owners = ReadMap(OwnersPath) ?? [];
         numbers[account.NumberType] = number.ToString(CultureInfo.InvariantCulture);
         owners[account.NumberType] = account.Id;
+        Log.Warning($"Writing Change Number : accountType:{account.NumberType},chanegNumber:{number}");
+        Log.Warning($"Writing Change Number datastructure : accountType:{numbers[account.NumberType]},chanegNumber:{number}");
         try
         {
             SafeFile.Write(_path, JsonText.Write(numbers));

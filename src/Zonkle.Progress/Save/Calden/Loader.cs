@@ -18,7 +18,7 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
             loadCallback(CaldenResponseStatus.RequestLimitExceeded, []);
             return;
         }
-        Post(playerIds, answer =>
+        Post(playerIds, "<<Calden>> Calden: load request is ", "<<Calden>> Calden: load response from server is ", answer =>
         {
             var records = new Dictionary<string, T?>();
             if (JsonText.TryParseMap(answer, out JsonMap? map))
@@ -32,7 +32,8 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
     }
 
     /// <summary>Asks for the names by which the service knows some accounts; a name that has changed means that the account was deleted.</summary>
-    public void load(string[] playerIds, Action<CaldenResponseStatus, Dictionary<string, string>> loadCallback) => Post(playerIds, answer =>
+    public void load(string[] playerIds, Action<CaldenResponseStatus, Dictionary<string, string>> loadCallback) => Post(
+        playerIds, "<<Calden>> Calden2:  request is \t", "<<Calden>> Calden2:  response from server is \t", answer =>
     {
         var maskedIds = new Dictionary<string, string>();
         if (JsonText.TryParseMap(answer, out JsonMap? map))
@@ -41,7 +42,8 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
     });
 
     /// <summary>What friends may read, in the service's order, without the records that are malformed. Nobody is called when the answer is no list.</summary>
-    public void load(string[] playerIds, Action<CaldenResponseStatus, List<PublicPersistedData>> loadCallback) => Post(playerIds, answer =>
+    public void load(string[] playerIds, Action<CaldenResponseStatus, List<PublicPersistedData>> loadCallback) => Post(
+        playerIds, "<<Calden>> Calden3: load request is ", "<<Calden>> Calden3: load response from server is ", answer =>
     {
         if (JsonText.Parse(answer) is not List<object?> entries) throw new FormatException("The public records are no list.");
         var records = new List<PublicPersistedData>();
@@ -53,13 +55,13 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
         loadCallback(CaldenResponseStatus.Success, records);
     });
 
-    private void Post(string[] playerIds, Action<string> answered)
+    private void Post(string[] playerIds, string requestText, string responseText, Action<string> answered)
     {
         string request = JsonText.Write(new JsonMap { ["execute"] = "load", ["accounts"] = playerIds, ["bucket"] = new T().getServerBucket(), ["v"] = VERSION });
-        ZDebug.Log("<<Calden>> Calden: load request is " + request);
+        ZDebug.Log(requestText + request);
         poster.UploadString(serverUri, request, answer =>
         {
-            ZDebug.Log("<<Calden>> Calden: load response from server is " + answer);
+            ZDebug.Log(responseText + answer);
             answered(answer);
         });
     }

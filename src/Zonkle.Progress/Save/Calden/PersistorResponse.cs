@@ -77,7 +77,7 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         }
         catch (Exception exception) when (exception is FormatException or OverflowException or InvalidCastException)
         {
-            ZDebug.Log("<<Calden>> Calden: error deserializing response <<single>>" + exception.Message);
+            ZDebug.Log($"<<Calden>> Calden: error deserializing response <<single>>{exception.Message}\n\ncall stack{exception.StackTrace}");
             return new PersistorResponse<T>(null);
         }
     }
