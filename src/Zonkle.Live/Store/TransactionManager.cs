@@ -241,17 +241,19 @@ public sealed partial class TransactionManager : Component, IShop
         OnTransactionFinished();
         if (endCallback is null) return;
         string code = error.GetCode().ToString(), reason = error.GetReason() ?? "";
-        ZDebug.Log($"MTX error {code} : {reason}");
         switch (code)
         {
             case MTX_USER_CANCELED_CODE:
+                ZDebug.Log($"Canceled MTX {code} : {reason}");
                 FenlowManager.ShowPlacement("transaction_cancelled");
                 endCallback(PurchaseOutcome.Canceled);
                 break;
             case MTX_PURCHASE_DEFERRED:
+                ZDebug.Log("Transaction deferred");
                 endCallback(PurchaseOutcome.Deferred);
                 break;
             default:
+                ZDebug.Log($"MTX error {code} : {reason}");
                 endCallback(PurchaseOutcome.Failed);
                 string text = SharedManagers.localizationManager.GetLocalizedString(
                     "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });

@@ -55,7 +55,7 @@ public sealed partial class ZibRevSDKManager
     {
         string path = $"{REVSDK_CONFIG_FOLDER}/{tagName}";
         string? text = _host.Content.ReadText(path + ".json");
-        ZDebug.Log($"[REVSDK]loadTagFromResources({path}) " + (text is null ? "failed: there is no such file" : "loaded: " + text));
+        ZDebug.Log(text is null ? $"[REVSDK]loadTagFromResources ({path}) failed: there is no such file" : $"[REVSDK]loadTagFromResources({path}) loaded: {text}");
         return text ?? "{}";
     }
 }

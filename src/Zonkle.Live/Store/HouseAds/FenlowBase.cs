@@ -24,8 +24,13 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
         var request = new WebRequest(address);
         request.Completed += answer =>
         {
-            if (answer.Error is null) HandleResponse(HasLoadedCallback, answer.Text);
-            else ZDebug.Log("[Fenlow] Error sending strings to the server! " + answer.Error);
+            if (answer.Error is not null)
+            {
+                ZDebug.Log("[Fenlow] Error sending strings to the server! " + answer.Error);
+                return;
+            }
+            ZDebug.Log("[Fenlow] Result :" + answer.Text);
+            HandleResponse(HasLoadedCallback, answer.Text);
         };
         request.Send(host);
     }

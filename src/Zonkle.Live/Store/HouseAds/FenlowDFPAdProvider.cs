@@ -11,6 +11,7 @@ public sealed class FenlowDFPAdProvider : IAdProvider
 
     public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
     {
+        ZDebug.Log("FenlowDFPAdProvider::CreateAd");
         if (Mediator is not { } mediator)
         {
             CreateAdCallback(EmptyAd.Instance);
