@@ -25,7 +25,11 @@ public sealed class LocalNotificationManager : Component
     /// <summary>Reminders come also while the player works in another window: he doesn't see there that his hearts are back.</summary>
     public override void OnFocus(bool focused) => SetAway(!focused);
 
-    public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);
+    public void CancelLocalNotficationCategory(NotificationCategory category)
+    {
+        int count = SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);
+        ZDebug.Log($"[Notification] Found {count} notifications to cancel for category {category}");
+    }
 
     public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds) =>
         Schedule(category, waitTimeInSeconds, GetLocalizedNotificationText(category));
@@ -42,7 +46,8 @@ public sealed class LocalNotificationManager : Component
     /// <summary>A moment that has passed is not scheduled.</summary>
     private static void Schedule(NotificationCategory category, int waitTimeInSeconds, string text)
     {
-        if (waitTimeInSeconds >= 0 && PersistedDataManager.instance.IsLocalNotificationEnabled())
-            SystemSide.Call<int>(Scheduler, "ScheduleLocalNotification", waitTimeInSeconds, text, (int)category);
+        if (waitTimeInSeconds < 0 || !PersistedDataManager.instance.IsLocalNotificationEnabled()) return;
+        int id = SystemSide.Call<int>(Scheduler, "ScheduleLocalNotification", waitTimeInSeconds, text, (int)category);
+        ZDebug.Log("[Notification] Created notification, ID: " + id);
     }
 }

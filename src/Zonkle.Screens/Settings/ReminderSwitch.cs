@@ -24,7 +24,15 @@ public sealed class ReminderSwitch : Component
     private void OnToggle(bool isOn)
     {
         if (!isOn || SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) SetPreference(isOn);
-        else SharedManagers.Find<GUICheckPostNotificationDialog>().ShowNativeWithDeniedDialogOnly(() => SetPreference(true), () => _toggle.SetSilently(false));
+        else SharedManagers.Find<GUICheckPostNotificationDialog>().ShowNativeWithDeniedDialogOnly(() =>
+        {
+            ZDebug.Log("[OnNotifcationCheckboxToggle]: Native Permission was Allowed !");
+            SetPreference(true);
+        }, () =>
+        {
+            ZDebug.Log("[UI_OnNativeDeniedClicked]: Permission was Denied !");
+            _toggle.SetSilently(false);
+        });
     }
 
     private void SetPreference(bool isOn)
