@@ -99,6 +99,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         switch (outcome)
         {
             case PurchaseOutcome.Succeeded:
+                ZDebug.Log("Payment completed");
                 Rebattle();
                 break;
             case PurchaseOutcome.Failed:
