@@ -129,9 +129,19 @@ public sealed class MessageLimitManager : Component, ABTestable
     {
         try
         {
-            if (SafeFile.Read(DataFile) is { } text) return MessageCountTracker.Read(text);
+            if (SafeFile.Read(DataFile) is { } text)
+            {
+                MessageCountTracker tracker = MessageCountTracker.Read(text);
+                ZDebug.Log("Loaded data from " + DataFile);
+                return tracker;
+            }
+            ZDebug.Log("MessageLimitManager - No file to load at " + DataFile);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or XmlException or FormatException or OverflowException)
+        catch (Exception exception) when (exception is FormatException or OverflowException)
+        {
+            ZDebug.LogError($"Invalid data saved in MessageCountTrack.serializableData, clearing it out: {exception.Message}");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or XmlException)
         {
             ZDebug.LogError($"MessageLimitManager - Failed to load data (read exception) from {DataFile}: {exception.Message}");
         }

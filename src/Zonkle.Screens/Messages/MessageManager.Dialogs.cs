@@ -146,6 +146,7 @@ public sealed partial class MessageManager
                 yield break;
             }
             int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;
+            ZDebug.Log("[ShowFriendSelectorCoroutine]: --- Showing friend selector---");
             var dialog = DialogManager.SpawnDialog(useSearch ? selectorWithSearchDialogTemplate : selectorDialogTemplate).Require<FriendSelectorDialog>();
             dialog.telemetryLocation = place;
             dialog.OnFriendsSelected += friends => Send(dialog, friends);
@@ -166,6 +167,7 @@ public sealed partial class MessageManager
         Social.SendAppRequest(dialog.requestType, dialog.telemetryLocation, friends, result =>
         {
             int count = CountRecipients(result);
+            ZDebug.Log("[OnFBRequestResult]:Has Recipents ?:" + (count > 0));
             if (count > 0) SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
             if (dialog.Alive() is null) return;
             if (result is null) dialog.ShowResultState("HelpAFriendError");

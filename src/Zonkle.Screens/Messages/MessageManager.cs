@@ -138,6 +138,7 @@ public sealed partial class MessageManager : Component, ABTestable
         OnMessageCountUpdated.Raise();
         // A board is not interrupted by mail.
         if (!(_showReturnFlow || _showFBRequestFlow) || MetaMapManager.instance is null) return;
+        ZDebug.Log("IncomingMessageCount " + _incomingMessages.Count);
         if (_incomingMessages.Count > 0) ShowReturnUserFlow();
         _showReturnFlow = _showFBRequestFlow = false;
     }
@@ -186,6 +187,7 @@ public sealed partial class MessageManager : Component, ABTestable
         if (isLoggedIn)
         {
             _showFBRequestFlow = Social.IsDeeplinkFromRequest();
+            ZDebug.Log("Have deep link " + _showFBRequestFlow);
             Social.RequestMessages(SetIncomingMessages, ignoreThrottle: true);
             return;
         }
@@ -199,6 +201,8 @@ public sealed partial class MessageManager : Component, ABTestable
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)
     {
-        if (variables.TryGetValue("max_tvx_friends_absolute", out string? count)) ABTestManager.TryConvertValueAbsolute(count, ref _overrideDefaultFriendCount, -1);
+        if (!variables.TryGetValue("max_tvx_friends_absolute", out string? count)) return;
+        ZDebug.Log("Applying test variable max_tvx_friends_absolute with value of " + count);
+        ABTestManager.TryConvertValueAbsolute(count, ref _overrideDefaultFriendCount, -1);
     }
 }
