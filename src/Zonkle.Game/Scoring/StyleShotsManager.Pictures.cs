@@ -59,8 +59,12 @@ public sealed partial class StyleShotsManager
         }
         _lastDisplayStyleShotTime += minDisplayStyleShotTime - overlapStyleShotTime;
         _lastDisplayStyleShotDuration = duration;
-        float delay = (float)(_lastDisplayStyleShotTime - now);
-        this.InvokeAsync(delay, () => Show(shot, score, null, delay > 0f ? minDisplayStyleShotTime : duration, delay > 0f ? downTweenDistance : null));
+        double due = _lastDisplayStyleShotTime;
+        this.InvokeAsync((float)(due - now), () =>
+        {
+            bool isFollowed = _lastDisplayStyleShotTime > due;
+            Show(shot, score, null, isFollowed ? minDisplayStyleShotTime : duration, isFollowed ? downTweenDistance : null);
+        });
     }
 
     /// <param name="position">Without one the picture is where others fly to.</param>

@@ -252,7 +252,10 @@ public sealed class StyleShotTests : IDisposable
         Assert.Equal("+7,000", shots.activeSplashes[1].points.Text);
         _level.Game.Run(0.3f);
         Assert.DoesNotContain(first, shots.activeSplashes);
-        _level.Game.Run(3f);
+        // Nobody follows the second one, which keeps its two seconds.
+        _level.Game.Run(1f);
+        Assert.Single(shots.activeSplashes);
+        _level.Game.Run(2f);
         Assert.Empty(shots.activeSplashes);
     }
 
