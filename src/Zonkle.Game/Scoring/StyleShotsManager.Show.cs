@@ -123,7 +123,7 @@ public sealed partial class StyleShotsManager
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
             if (Managers.objectRegistry.bucket.Alive() is { } bucket)
-                Managers.effectManager.PlayParticleEffect(shamrockSpewTemplate, BucketPlace, parent: bucket.Node);
+                Managers.effectManager.PlayParticleEffect(shamrockSpewTemplate, (bucket.coverSprite ?? bucket.Node).Position, parent: bucket.Node);
         });
     }
 
