@@ -43,8 +43,9 @@ public sealed partial class StyleShotsManager
     [Within(0.05, 5)]
     public float speedUpTweenDuration = 1f;
 
+    /// <summary>How close the camera comes to a slide: a factor, in spite of its name.</summary>
     [Within(1, 5)]
-    public float slideZoomFactor = 1.3f;
+    public float cameraZoomInDuration = 1.3f;
 
     [Within(0.05, 5)]
     public float cameraZoomOutDuration = 0.5f;
@@ -203,7 +204,7 @@ public sealed partial class StyleShotsManager
         if (Managers.feverManager.state != FeverManager.State.Default) return;
         Vector3 known = peg.Node.Position;
         CameraFXManager camera = Managers.cameraFXManager;
-        camera.DoCameraZoom(slideZoomFactor, extremeSlideFireDuration * 0.5f, () => peg.Alive()?.Node.Position ?? known);
+        camera.DoCameraZoom(cameraZoomInDuration, extremeSlideFireDuration * 0.5f, () => peg.Alive()?.Node.Position ?? known);
         this.InvokeAsync(extremeSlideFireDuration, () => camera.DoCameraZoomToDefault(cameraZoomOutDuration));
     }
 }
