@@ -159,17 +159,14 @@ public sealed partial class StyleShotsManager
     private void DoDramaticMoment(StyleShot shot, Vector3 position, bool doSlowdown, bool doDarken)
     {
         CameraFXManager camera = Managers.cameraFXManager;
-        // The finale has a slow motion and a light of its own, also if this very shot began it.
-        bool isSlow = doSlowdown && Managers.feverManager.state == FeverManager.State.Default;
-        bool isDark = doDarken && !Managers.feverManager.IsFeverModeActive();
-        if (isSlow && !_didSlowdownThisShot)
+        if (doSlowdown && !_didSlowdownThisShot)
         {
             _didSlowdownThisShot = true;
             ChangeSpeed(1f, 0f, 0.01f);
             Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         }
         camera.EaseSaturation(dramaticSaturationLevel, extremeSlideFireDuration);
-        if (isDark) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
+        if (doDarken) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
             DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration);
@@ -178,14 +175,13 @@ public sealed partial class StyleShotsManager
                 camera.DoCameraShake(0.2f, 0f, 0.2f);
                 camera.Flash(flashDuration, flashColor, flashIntensity);
             });
-            if (isSlow)
+            if (doSlowdown)
             {
                 ChangeSpeed(0.3f, 1f, speedUpTweenDuration);
                 Managers.physLibManager.UseDefaultTimeStep(this);
             }
             camera.EaseSaturation(1f, 0.2f);
-            // The finale's own shade stays.
-            if (isDark && !Managers.feverManager.IsFeverModeActive()) camera.UnshadeLevel(1.5f);
+            if (doDarken) camera.UnshadeLevel(1.5f);
         });
     }
 
@@ -201,7 +197,8 @@ public sealed partial class StyleShotsManager
 
     private void DoDramaticZoom(Peg peg)
     {
-        if (Managers.feverManager.state != FeverManager.State.Default) return;
+        // The close-up of the last shot and the way back from it have the camera to themselves.
+        if (Managers.feverManager.state is not (FeverManager.State.Default or FeverManager.State.Fevering)) return;
         Vector3 known = peg.Node.Position;
         CameraFXManager camera = Managers.cameraFXManager;
         camera.DoCameraZoom(cameraZoomInDuration, extremeSlideFireDuration * 0.5f, () => peg.Alive()?.Node.Position ?? known);

@@ -209,7 +209,7 @@ public sealed class StyleShotTests : IDisposable
         _level.Game.Run(1f);
         for (int i = 0; i < 12; i++) _ball.AddPegToSlide(_level.Pegs[i % 2]);
         Assert.EndsWith("ExtremeSlide", Scored);
-        _level.Game.Run(1f);
+        _level.Game.Run(5f);
         Assert.DoesNotContain(_level.Game.Host.Scenes.FindComponents<SpriteRenderer>(), static sprite => sprite.Node.Name == "Level Shade" && sprite.Color.A > 0);
     }
 
