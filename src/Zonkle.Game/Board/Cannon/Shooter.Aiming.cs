@@ -42,11 +42,7 @@ public sealed partial class Shooter
     }
 
     /// <summary>Sets the rotation as it is, whatever the limits.</summary>
-    public void RotateTo(Quaternion rotation, bool isHuman)
-    {
-        rotationPoint.Rotation = rotation;
-        character?.UpdateDirection();
-    }
+    public void RotateTo(Quaternion rotation, bool isHuman) => rotationPoint.Rotation = rotation;
 
     public void EaseCannonToRotation(Quaternion target, float seconds)
     {
