@@ -37,8 +37,6 @@ public sealed class LastShotTests : IDisposable
         ShootAndWaitFor(FeverManager.State.ZoomIn);
         _level.Game.Run(Fever.zoomInTime + 0.1f);
         Assert.Equal(10f / Fever.zoomFactor, Camera.Size, 0.01f);
-        Managers.boardManager.PauseLevel();
-        Managers.boardManager.UnpauseLevel();
         Assert.InRange(Managers.physLibManager.timeStepModifier, Fever.maxSlowdownFactor - 0.001f, 0.7f);
         WaitFor(FeverManager.State.Fevering);
         Assert.Equal(FeverManager.Mode.Extreme, Fever.feverMode);

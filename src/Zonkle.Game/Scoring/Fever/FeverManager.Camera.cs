@@ -148,12 +148,6 @@ public sealed partial class FeverManager
         }).Named(SlowdownTween);
     }
 
-    /// <summary>After a pause the board runs at its usual speed: in a close-up the ball would hit its target behind the closing menu.</summary>
-    private void KeepCloseUpSlow(bool isPaused)
-    {
-        if (!isPaused && state == State.ZoomIn) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);
-    }
-
     /// <summary>Between the ball and what it is about to hit, and never beyond the usual view.</summary>
     private void UpdateCameraTarget()
     {

@@ -88,7 +88,6 @@ public sealed partial class FeverManager : Component
         Managers.objectivesManager.OnObjectivesInitialized += InitFeverStyle;
         Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfied;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        Managers.boardManager.OnGamePaused += KeepCloseUpSlow;
         _camera = Host.Service<Painter>().MainCamera!;
         // Loads the texture of the finale's balls now: nothing shows it earlier, and loading it then would hold up a frame.
         _ = Host.Service<SpriteLibrary>().Get(feverBallSpriteName).Texture;
