@@ -34,7 +34,7 @@ public sealed class LightboxAndWhitelist : Component
     {
         _background = backgroundTemplate.Instantiate(Node);
         var dark = _background.Require<SpriteRenderer>();
-        dark.Color = new Color(27, 11, 52, (byte)MathF.Round(alpha * 255f));
+        dark.Color = Color.Black.WithAlpha(alpha);
         if (dark is SpriteWidget widget)
         {
             widget.Depth = defaultDepth;
