@@ -95,7 +95,7 @@ public sealed class LoadingSpinner : Component
         _forcedEndTime = Clock.RealTime + TransitionOutAnimWaitSec;
         Host.Sound.Post("Play_Loading_Screen_Out", Node);
         screen.TweenScaleTo(new Vector3(startScale, startScale, 1f), transitionTime).Eased(Ease.InExpo).IgnoringTimeScale().OnComplete(End);
-        screen.TweenValue(1f, 0f, transitionTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
+        screen.TweenValue(1f, 0f, transitionTime, SetFill).IgnoringTimeScale();
     }
 
     public override void OnSceneLoaded(string sceneName)
@@ -128,7 +128,7 @@ public sealed class LoadingSpinner : Component
 
     private void Pulse()
     {
-        screen.TweenValue(0f, 1f, pulseTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
+        screen.TweenValue(0f, 1f, pulseTime, SetFill).IgnoringTimeScale();
         screen.TweenPunchScale(new Vector3(pulseAmount, pulseAmount, 0f), pulseTime).IgnoringTimeScale().OnComplete(Covered);
     }
 
