@@ -90,7 +90,7 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     {
         _collapse?.Stop();
         _friendPicsState = FriendPicsState.Tweening;
-        for (int i = 0; i < _friendPics.Count; i++) _friendPics[i].Node.TweenMoveTo(PlaceOf(i, expands), friendPicTweenTime).Eased(Ease.OutBack);
+        for (int i = 0; i < _friendPics.Count; i++) _friendPics[i].Node.TweenMoveTo(PlaceOf(i, expands), friendPicTweenTime);
         Node.TweenValue(expands ? 0f : 1f, expands ? 1f : 0f, friendPicTweenTime, CoverFan).OnComplete(() =>
         {
             _friendPicsState = expands ? FriendPicsState.Expanded : FriendPicsState.Collapsed;
