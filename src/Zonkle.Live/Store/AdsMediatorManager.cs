@@ -118,22 +118,20 @@ public sealed class AdsMediatorManager : Component
         _retry = StartTask(RetryLoadRoutine());
     }
 
-    // In real time: a paused board doesn't keep videos from loading.
-
     private IEnumerator<Wait> RetryLoadRoutine()
     {
-        yield return Wait.RealSeconds(RETRY_DELAY_ON_FAILURE);
+        yield return Wait.Seconds(RETRY_DELAY_ON_FAILURE);
         ZDebug.Log("[REVSDK] Retrying ad load...");
         _mediator?.LoadRewardVideo();
     }
 
     private IEnumerator<Wait> PeriodicAdCheckRoutine()
     {
-        yield return Wait.RealSeconds(INITIAL_CHECK_DELAY);
+        yield return Wait.Seconds(INITIAL_CHECK_DELAY);
         while (_mediator is not null)
         {
             _mediator.EnsureAdReady();
-            yield return Wait.RealSeconds(AD_READY_CHECK_INTERVAL);
+            yield return Wait.Seconds(AD_READY_CHECK_INTERVAL);
         }
     }
 }
