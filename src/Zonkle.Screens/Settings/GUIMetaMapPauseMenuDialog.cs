@@ -184,7 +184,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         foreach (IColored part in entry.Node.GetAllBelow<IColored>())
         {
             _ownColors.TryAdd(part, part.Color);
-            part.Color = isOpen ? _ownColors[part] : _ownColors[part] * lockedColor;
+            part.Color = isOpen ? _ownColors[part] : lockedColor;
         }
     }
 
