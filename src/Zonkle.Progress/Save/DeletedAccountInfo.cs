@@ -12,7 +12,7 @@ public sealed record DeletedAccountInfo(string MaskedId, ulong LastDeltedDate)
     private static string FilePath => EngineHost.Current.Data.PathOf(FileName);
 
     /// <summary>The account's name after that deletion; "" when there was none.</summary>
-    public static string ReadMaskedId()
+    public static string GetLocalMaskedID()
     {
         try
         {

@@ -74,7 +74,7 @@ public sealed partial class PersistedDataManager
             return;
         }
         _deletion = Deletion.Done;
-        ForgetConsent();
+        DeletePlatform_AllRegistryEntry();
         SetupNewPersistedData(false);
         OwnFiles.Erase(Host.Data, isLast: false);
         Host.Ended += () => OwnFiles.Erase(Host.Data, isLast: true);

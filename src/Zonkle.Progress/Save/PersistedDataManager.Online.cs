@@ -247,7 +247,7 @@ public sealed partial class PersistedDataManager
         {
             _isCheckingDeletion = false;
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
-            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId() || _privateDataPersistor!.IsUnsureOf(social[0]))
+            if (maskedId == "" || maskedId == DeletedAccountInfo.GetLocalMaskedID() || _privateDataPersistor!.IsUnsureOf(social[0]))
             {
                 _isServerOld = true;
                 return;

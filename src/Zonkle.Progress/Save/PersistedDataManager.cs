@@ -117,13 +117,13 @@ public sealed partial class PersistedDataManager : Component
     {
         if (ISocialLogin.Current.CurrentAccount is not null) ISocialLogin.Current.FBLogout();
         ZDebug.Log("Account deleted on Load");
-        ForgetConsent();
+        DeletePlatform_AllRegistryEntry();
         StartOver(deleted);
         StartTask(BeginAgainOnMap());
     }
 
     /// <summary>Takes back what the player had agreed to.</summary>
-    public static void ForgetConsent()
+    public static void DeletePlatform_AllRegistryEntry()
     {
         foreach (string key in (ReadOnlySpan<string>)
             [

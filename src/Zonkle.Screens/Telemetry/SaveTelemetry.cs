@@ -16,7 +16,7 @@ public static class SaveTelemetry
         saved.OnLoaded += MetricsManager.SyncPersistedFields;
         saved.OnLoadFailed += LoadFailed;
         saved.OnAccountChanging += MetricsManager.SendIDChange;
-        saved.OnPlayersMerged += PlayersMerged;
+        saved.OnPlayersMerged += MetricEventCall;
     };
 
     private static void LoadFailed(PersistedDataManager.LoadProblem problem, int version)
@@ -30,7 +30,7 @@ public static class SaveTelemetry
     }
 
     /// <summary>The first merge after a login joins two players: the report tells which one lives on.</summary>
-    private static void PlayersMerged(int levelHere, int levelOnServer)
+    private static void MetricEventCall(int sourceLevel, int targetLevel)
     {
         FacebookManager social = SharedManagers.facebookManager;
         GameServiceCenter services = SharedManagers.gameServiceCenter;
@@ -40,8 +40,8 @@ public static class SaveTelemetry
         string socialId = social.fbUserId ?? "";
         string first = services.isStartedAppleSigning ? services.IsAppleSignedIn() ? Social : Device : FacebookManager.IsFBLoggedIn() ? Apple : Device;
         string second = social.isStartedFBSigning ? Social : services.isStartedAppleSigning ? Apple : Device;
-        (int Level, string Id)[] sides = [(levelHere, IdOf(first)), (levelOnServer, IdOf(second))];
-        if (levelHere >= levelOnServer) Array.Reverse(sides);
+        (int Level, string Id)[] sides = [(sourceLevel, IdOf(first)), (targetLevel, IdOf(second))];
+        if (sourceLevel >= targetLevel) Array.Reverse(sides);
         MetricsManager.CaptureWalletDetailsOnAccountMerges(
             AccountMerge, sides[0].Level.ToString(CultureInfo.InvariantCulture), sides[1].Level.ToString(CultureInfo.InvariantCulture), sides[0].Id, sides[1].Id, "", socialId);
         social.isStartedFBSigning = services.isStartedAppleSigning = false;

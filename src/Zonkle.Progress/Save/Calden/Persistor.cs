@@ -180,7 +180,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             return;
         }
         // From now on this computer saves under the account's new name: the deletion that changed the name is no longer to be followed.
-        if (account.AccountType != "" && response.maskedId is { Length: > 0 } name && name != DeletedAccountInfo.ReadMaskedId())
+        if (account.AccountType != "" && response.maskedId is { Length: > 0 } name && name != DeletedAccountInfo.GetLocalMaskedID())
             new DeletedAccountInfo(name, response.lastDeletedDate).WriteDeletedAccountInfo();
         Remember(account, response.cn, sent);
         _sent.EndStart();
