@@ -215,7 +215,7 @@ public class TimeBomb : ZonklePhysicsComponent
     {
         _wasHit = true;
         Node.StopTweens();
-        Node.TweenScaleTo(Scaled(0.01f), DisappearSeconds).Eased(Ease.InBack);
+        Node.TweenScaleTo(Scaled(0.01f), DisappearSeconds);
         RemoveBombFromPhysicsWorld();
         _removal = StartTask(BehaviourExtensions.InvokeAsync(DisappearSeconds, RemoveBomb));
         Managers.boardManager.PreventCoinFlip();
