@@ -122,7 +122,7 @@ public sealed class BaddieTimebomb : TimeBomb
         // After a short shot its last hop, or its flight here when a power called it, may still be under way.
         Node.StopTweens(HopTween);
         Node.TweenValue(0f, 1f, flight, share => MoveTo(Vector3.Lerp(_moveStartPosition, _targetPosition, Math.Clamp(share, 0f, 1f))))
-            .Named(HopTween).Eased(Ease.InOutSine).After(JumpDelayTime).OnComplete(OnMoveTweenComplete);
+            .Named(HopTween).After(JumpDelayTime).OnComplete(OnMoveTweenComplete);
         Managers.soundManager.FrogMoving(Node);
     }
 
