@@ -135,7 +135,7 @@ public sealed class Baddie : ZonklePhysicsComponent
         _moveTweenValue = _prevMoveTweenValue = 0f;
         _animator.Play(JumpAnimation);
         _body?.Hop(0f, moveTime * FlightShare);
-        Node.TweenValue(0f, 1f, moveTime, value => _moveTweenValue = value).Eased(Ease.Linear).OnComplete(OnMoveTweenComplete);
+        Node.TweenValue(0f, 1f, moveTime, value => _moveTweenValue = value).OnComplete(OnMoveTweenComplete);
         Managers.soundManager.BaddieMoving(Node);
     }
 
