@@ -190,7 +190,7 @@ public sealed class Spider : ZonklePhysicsComponent
         _webProjectile.StopTweens();
         _webProjectile.Position = Node.Position;
         _webProjectile.SetActive(true);
-        _webProjectile.TweenValue(0f, 1f, projectileFlightTime, OnWebProjectileUpdate).Eased(Ease.OutSine).OnComplete(OnWebProjectileComplete);
+        _webProjectile.TweenValue(0f, 1f, projectileFlightTime, OnWebProjectileUpdate).OnComplete(OnWebProjectileComplete);
     }
 
     /// <summary>The net follows a peg that moves. If the peg disappears, the net stops in the air.</summary>
