@@ -63,7 +63,7 @@ public sealed partial class EggHatcher
         Vector3 fullScale = phoenix.LocalScale;
         phoenix.SetActive(true);
         phoenix.LocalScale = fullScale * ScaleAtHatch;
-        phoenix.TweenScaleTo(fullScale, phoenixFlightTime / 3f).Eased(Ease.OutBack);
+        phoenix.TweenScaleTo(fullScale, phoenixFlightTime / 3f);
         phoenix.TweenMoveTo(phoenixTarget.Position, phoenixFlightTime).InWorld().Eased(Ease.OutSine).OnUpdate(_ => HitWhatIsNear()).OnComplete(Land);
         _trail = phoenixFlightFX?.Instantiate(tailLocationPlaceholder, tailLocationPlaceholder.Position);
     }
