@@ -12,16 +12,10 @@ public sealed class AutoCannon : ZonklePhysicsComponent
 {
     private const string SwellTween = "swell";
     private const string RecoilTween = "recoil";
-    private const string TurnTween = "turn";
-    private const float TurnSeconds = 0.25f;
-
-    /// <summary>A cannon that turns by more degrees than this within a frame turns in steps.</summary>
-    private const float LeastStep = 10f;
 
     private bool _hasBall;
     private float _initialSpriteScale;
     private Quaternion _initialRotation;
-    private float _angle;
 
     // Settings
 
@@ -67,24 +61,12 @@ public sealed class AutoCannon : ZonklePhysicsComponent
         base.OnCreate();
         _initialSpriteScale = spriteObject.LocalScale.X;
         _initialRotation = Node.Rotation;
-        _angle = Node.LocalAngle;
     }
 
     public override void OnUpdate()
     {
         base.OnUpdate();
         if (lockRotation) Node.Rotation = _initialRotation;
-        ShowTurn();
-    }
-
-    /// <summary>Lets the picture catch up with a cannon that turns in steps. Balls already leave in the new direction.</summary>
-    private void ShowTurn()
-    {
-        float turn = MathF.IEEERemainder(Node.LocalAngle - _angle, 360f);
-        _angle = Node.LocalAngle;
-        if (MathF.Abs(turn) < LeastStep) return;
-        spriteObject.StopTweens(TurnTween);
-        spriteObject.TweenValue(-turn, 0f, TurnSeconds, angle => spriteObject.LocalAngle = angle).Eased(Ease.OutBack).Named(TurnTween);
     }
 
     // The ball
