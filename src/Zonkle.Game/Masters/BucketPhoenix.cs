@@ -1,4 +1,3 @@
-using Zonkle.Engine.Particles;
 using Zonkle.Engine.Shapes;
 
 namespace Zonkle.Game.Masters;
@@ -54,7 +53,6 @@ public sealed class BucketPhoenix : SmashingFlight
         {
             // After a total miss the coin ends the shot without waiting for the rocket, so its pegs are cleared here.
             if (Managers.boardManager.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
-            if (Node.GetBelow<ParticleSystem>() is { } smoke) Managers.effectManager.LeaveBehind(smoke);
             Host.Destroy(Node);
             return;
         }
