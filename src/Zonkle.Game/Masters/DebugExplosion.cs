@@ -11,6 +11,6 @@ public sealed class DebugExplosion : Component
     public void StartExplosion(float radius, float time, float destructionDelay)
     {
         Node.LocalScale = Vector3.Zero;
-        Node.TweenScaleTo(new Vector3(radius), time).OnComplete(() => this.InvokeAsync(destructionDelay, () => Host.Destroy(Node)));
+        Node.TweenScaleTo(new Vector3(radius), time).Eased(Ease.Linear).OnComplete(() => this.InvokeAsync(destructionDelay, () => Host.Destroy(Node)));
     }
 }
