@@ -2,6 +2,7 @@ using Zonkle.Engine.Particles;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Presentation;
@@ -186,6 +187,8 @@ public sealed class EffectManager : Component
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
         image.TweenScaleTo(scale, duration).Eased(Ease.OutCirc);
         if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
+        // The picture of a style shot fades in its own time.
+        if (image.Get<StyleShotSplash>() is not null) return image;
         this.InvokeAsync(duration * 0.5f, () =>
         {
             if (image.Alive() is not null) FadeAway(image, duration * 0.5f);

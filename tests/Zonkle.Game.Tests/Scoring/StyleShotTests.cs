@@ -259,6 +259,17 @@ public sealed class StyleShotTests : IDisposable
         Assert.Empty(shots.activeSplashes);
     }
 
+    [Fact]
+    public void A_picture_is_clear_until_the_last_part_of_its_time()
+    {
+        Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 5000);
+        _level.Game.Run(1.3f);
+        StyleShotSplash picture = Assert.Single(Managers.styleShotsManager.activeSplashes);
+        Assert.Equal(1f, picture.image.Alpha);
+        _level.Game.Run(0.5f);
+        Assert.InRange(picture.image.Alpha, 0f, 0.5f);
+    }
+
     /// <summary>A peg by its colour's letter and its name.</summary>
     private void Touch(string peg)
     {
