@@ -270,6 +270,20 @@ public sealed class StyleShotTests : IDisposable
         Assert.InRange(picture.image.Alpha, 0f, 0.5f);
     }
 
+    [Fact]
+    public void The_picture_of_a_bank_shot_comes_when_its_words_have_gone()
+    {
+        _ball.OnCollision(Managers.objectRegistry.leftWall!.Get<LinePhysics>()!.GetPhysShape()!);
+        Touch("Rright/0");
+        Assert.True(HasWords());
+        for (int frame = 0; frame < 300 && Managers.styleShotsManager.activeSplashes.Count == 0; frame++) _level.Game.Run(1f / 60f);
+        Assert.Single(Managers.styleShotsManager.activeSplashes);
+        _level.Game.Run(1f / 60f);
+        Assert.False(HasWords());
+
+        bool HasWords() => _level.Game.Host.Scenes.FindComponents<GameTextController>().Any(static text => text.Node.Require<TextRenderer>().Text.StartsWith("OFF THE WALL"));
+    }
+
     /// <summary>A peg by its colour's letter and its name.</summary>
     private void Touch(string peg)
     {
