@@ -7,11 +7,15 @@ namespace Zonkle.Progress.Ui;
 /// <summary>Makes dialogs from their templates, and closes them.</summary>
 public static class DialogManager
 {
-    /// <summary>The new dialog, in front of all others unless told otherwise.</summary>
+    /// <summary>The new dialog, in front of all others unless told otherwise. Only forms stay in front of it.</summary>
     public static Node SpawnDialog(Template template, bool bringForward = true)
     {
         Node dialog = template.Instantiate();
-        if (bringForward) dialog.Host.Service<PanelStack>().BringForward(dialog);
+        if (!bringForward) return dialog;
+        var panels = dialog.Host.Service<PanelStack>();
+        panels.BringForward(dialog);
+        // The dialog may wait for what a form asks, and would hide the question.
+        foreach (DialogFrame form in dialog.Host.Scenes.Survivors.GetAllBelow<DialogFrame>()) panels.BringForward(form.Node);
         return dialog;
     }
 

@@ -6,6 +6,8 @@ using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Settings;
+using Zonkle.Services;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -50,6 +52,17 @@ public sealed class DialogFrameTests : IDisposable
             _game.Touch(button, isDown: false);
             _game.Run(0.4f);
         }
+    }
+
+    /// <summary>A shop that opens meanwhile would wait for ever: its own question comes only after this one.</summary>
+    [Fact]
+    public void No_dialog_hides_what_a_service_asks()
+    {
+        new LocalService("store").Ask(new PracticeQuestion("Buy?", "", new PracticeChoice("yes", "Yes")), static _ => { });
+        _game.Run(0.1f);
+        DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("kit/dialog"));
+        _game.Run(1f);
+        Assert.Equal("Practice", _game.Host.Scenes.FindComponents<DialogFrame>().Single(static frame => frame.Node.Require<Panel>().Alpha > 0f).Node.Name);
     }
 
     [Fact]
