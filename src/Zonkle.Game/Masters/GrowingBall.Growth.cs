@@ -115,7 +115,7 @@ public sealed partial class GrowingBall
         float step = scaleIncreasePerHit * Clock.Delta / growAnimationTime;
         _shownScale = MathF.Min(_currentBallScale, _shownScale + step);
         _shakeTimeLeft -= Clock.Delta;
-        bool isShaking = _shakeTimeLeft > 0f || _currentBallScale >= maxScaleFactor;
+        bool isShaking = _shakeTimeLeft > 0f || CurrentParameters == ballParametersPerSize[^1];
         ball.Node.LocalScale = _initialScale * (_shownScale * (isShaking ? DecorRandom.Range(1f - shakeAmount, 1f + shakeAmount) : 1f));
     }
 
