@@ -65,6 +65,9 @@ public sealed class SharedManagers : Component
     /// <inheritdoc cref="Device.GetCountryShortCode"/>
     public static string GetCountryShortCode() => Device.GetCountryShortCode();
 
+    /// <summary>The player's id is known.</summary>
+    public static bool IsOrvelloReady() => !string.IsNullOrEmpty(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId());
+
     /// <summary>Registers the device for messages from outside, as soon as the player's id is known.</summary>
     /// <param name="age">The player's age in years.</param>
     public static void RegisterTavrinPushQuib(int age)
@@ -73,8 +76,7 @@ public sealed class SharedManagers : Component
         Hub._registeredTavrinPushToken = true;
         double dateOfBirth = (Hub.Clock.UtcNow.AddYears(-age) - DateTime.UnixEpoch).TotalSeconds;
         Hub.InvokeWhenConditionIsTrue(
-            () => TavrinBridge_PushQuib.GetComponent().Start(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId(), dateOfBirth, sandbox: false),
-            static () => !string.IsNullOrEmpty(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId()));
+            () => TavrinBridge_PushQuib.GetComponent().Start(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId(), dateOfBirth, sandbox: false), IsOrvelloReady);
     }
 
     /// <summary>Applies what the player said about sharing, before any manager has something to record.</summary>

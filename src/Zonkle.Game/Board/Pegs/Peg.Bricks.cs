@@ -54,9 +54,9 @@ public sealed partial class Peg
     {
         if (!_shouldBuildBrick) return;
         Span<Section> sections = stackalloc Section[Segments + 1];
-        if (path is PegPathCurve curve) BendAlongSpline(sections, curve);
-        else if (path is PegPathOval oval) BendAlongOval(sections, oval);
-        else BendAlongCircle(sections);
+        if (path is PegPathCurve curve) BuildBrickOnCurve(sections, curve);
+        else if (path is PegPathOval oval) BuildBrickOnOval(sections, oval);
+        else BuildBrickOnCircle(sections);
 
         // From the path's measures to the brick's own.
         Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 toLocal);
@@ -65,7 +65,7 @@ public sealed partial class Peg
             section = new Section(Vector3.Transform(section.Outer, toLocal), Vector3.Transform(section.Inner, toLocal));
         DrawCurve(sections);
         SetBacking(sections);
-        SetOutline(sections);
+        GenerateCollisionVerts(sections);
         if (markPhysicsDirty) MarkDirty();
     }
 
@@ -98,7 +98,7 @@ public sealed partial class Peg
 
     // Bending, in the path's own measures
 
-    private void BendAlongSpline(Span<Section> sections, PegPathCurve curve)
+    private void BuildBrickOnCurve(Span<Section> sections, PegPathCurve curve)
     {
         Spline spline = curve.Node.Require<Spline>();
         Matrix4x4.Invert(curve.Node.ToWorld, out Matrix4x4 toPath);
@@ -112,13 +112,13 @@ public sealed partial class Peg
         }
     }
 
-    private void BendAlongOval(Span<Section> sections, PegPathOval oval)
+    private void BuildBrickOnOval(Span<Section> sections, PegPathOval oval)
     {
         Vector3 direction = vectorToCenter.Length() > 1e-5f ? Vector3.Normalize(vectorToCenter) : Vector3.Zero;
         BendAlongEllipse(sections, Node.LocalPosition - direction * distToOvalCenter, oval.ovalWidth, oval.ovalHeight, startRadians, radians);
     }
 
-    private void BendAlongCircle(Span<Section> sections)
+    private void BuildBrickOnCircle(Span<Section> sections)
     {
         var circle = path as PegPathCircle;
         radius = overrideCurveRadius != 0f ? overrideCurveRadius : circle?.radius ?? 1f;
@@ -148,7 +148,7 @@ public sealed partial class Peg
     // What collides
 
     /// <summary>Along the inner side, back along the outer one, and closed.</summary>
-    private void SetOutline(ReadOnlySpan<Section> sections)
+    private void GenerateCollisionVerts(ReadOnlySpan<Section> sections)
     {
         _collisionVerts ??= new Vector3[2 * sections.Length + 1];
         for (int i = 0; i < sections.Length; i++)
