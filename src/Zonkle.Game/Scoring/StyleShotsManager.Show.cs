@@ -143,7 +143,7 @@ public sealed partial class StyleShotsManager
     {
         for (int i = 0; i < pegs.Count; i++)
         {
-            Peg peg = pegs[i];
+            if (pegs[i].Alive() is not { } peg) continue;
             Vector3 known = peg.Node.Position;
             this.InvokeAsync(delay + extremeSlideFireDuration * i / pegs.Count,
                 () => PlayFlame(ObjectPoolManager.PoolType.ExtremeSlideEffect, peg.Alive()?.Node.Position ?? known));
