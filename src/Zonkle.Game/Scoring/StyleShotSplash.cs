@@ -23,9 +23,8 @@ public sealed class StyleShotSplash : Component
         if (Managers.InstanceInitialized()) Managers.styleShotsManager.activeSplashes.Remove(this);
     }
 
-    public void Show(string picture, string name, int score)
+    public void SetText(string name, int score)
     {
-        image.Sprite = picture;
         LocalizationManager texts = SharedManagers.localizationManager;
         SetText(nameText, texts.GetLocalizedString("FeedbackStyleShotName").Replace("{SHOT_NAME}", name));
         SetText(points, texts.GetLocalizedString("FeedbackStyleShotPoints").Replace("{SCORE}", ScoreUIController.FormatScoreString(score)));

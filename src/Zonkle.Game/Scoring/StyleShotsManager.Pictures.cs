@@ -74,7 +74,8 @@ public sealed partial class StyleShotsManager
         Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: position is not null, scale);
         if (position is null) picture.LocalPosition = Managers.effectManager.feedbackImageLocation;
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
-        splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
+        splash.image.Sprite = PictureOf(shot);
+        splash.SetText(GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
         splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, sinkBy);
     }
 
