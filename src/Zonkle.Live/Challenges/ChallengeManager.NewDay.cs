@@ -50,8 +50,8 @@ public sealed partial class ChallengeManager
         _cachedResetTime = today;
         Saved.StartNewChallengeDay(today, WriteConfiguration());
         UpdateLocalNotification();
-        if (OnNewChallenges is null) MapHandover.Current.highlightChallenges = true;
-        else OnNewChallenges.Raise();
+        if (OnChallengesReset is null) MapHandover.Current.highlightChallenges = true;
+        else OnChallengesReset.Raise();
         OnChallengeProgressUpdated.Raise();
     }
 

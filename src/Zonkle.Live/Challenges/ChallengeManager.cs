@@ -96,7 +96,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     public event Action? OnChallengeProgressUpdated;
 
     /// <summary>A new day has come while the map is up.</summary>
-    public event Action? OnNewChallenges;
+    public event Action? OnChallengesReset;
 
     /// <summary>The wheel has shown a prize; the player gets it next.</summary>
     public event Action? OnPrizeWon;

@@ -47,7 +47,7 @@ public sealed partial class MetaMapUIController : Component
     public override void OnStart()
     {
         MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Repeat(Refresh));
-        SharedManagers.challengeManager.OnNewChallenges += HighlightChallenges;
+        SharedManagers.challengeManager.OnChallengesReset += HighlightChallenges;
         SharedManagers.eventManager.OnEventAvailable += OnEventAvailable;
         _hud = hudTemplateWithCoins.Instantiate<MetaMapHUD>();
         SetOverscrollIndicatorAlpha(0f, 0f);
@@ -55,7 +55,7 @@ public sealed partial class MetaMapUIController : Component
 
     public override void OnDestroy()
     {
-        SharedManagers.challengeManager.OnNewChallenges -= HighlightChallenges;
+        SharedManagers.challengeManager.OnChallengesReset -= HighlightChallenges;
         SharedManagers.eventManager.OnEventAvailable -= OnEventAvailable;
     }
 
