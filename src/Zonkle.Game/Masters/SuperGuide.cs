@@ -1,4 +1,6 @@
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Masters;
 
@@ -15,6 +17,9 @@ public class SuperGuide : MasterPower, ABTestable
     public override void OnCreate() => SharedManagers.abTestManager.RegisterTestable(this);
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    /// <summary>When the green peg is hit early in the flight, a rest of the everyday guide is still there. It would be drawn as a long one.</summary>
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => Managers.objectRegistry.activeShooter.GetSimulationPath().Clear();
 
     public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawSuperGuide(customGuideParams, path);
 

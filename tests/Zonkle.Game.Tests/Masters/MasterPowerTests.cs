@@ -1,3 +1,4 @@
+using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
@@ -91,6 +92,21 @@ public sealed class MasterPowerTests
         Assert.True(range.Cannon.masterPowerCounter!.Node.ActiveInTree);
         Assert.Equal(Powers.currentMasterPower!.turnsLeftWithMasterPower.ToString(), range.Cannon.masterPowerCounter.Text);
         Assert.Empty(range.Game.Problems);
+    }
+
+    [Fact]
+    public void A_long_guide_from_a_green_peg_waits_for_the_next_shot()
+    {
+        using var range = new ShootingRange();
+        range.Game.Run(0.1f);
+        var posted = new List<string>();
+        ((SilentSound)range.Game.Host.Sound).Posted += posted.Add;
+        range.Fire();
+        range.Game.Run(0.1f);
+        Assert.NotEmpty(range.Cannon.GetSimulationPath());
+        Powers.ActivateCurrentPower(null, null);
+        range.Game.Run(0.1f);
+        Assert.DoesNotContain("Play_Orvik_Super_Guide_Loop", posted);
     }
 
     [Theory]
