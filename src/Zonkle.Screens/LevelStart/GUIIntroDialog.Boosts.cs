@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Boosts;
+using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Screens.LevelStart;
 
@@ -27,13 +28,13 @@ public sealed partial class GUIIntroDialog
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 
-    /// <summary>Teaches at most one new boost, on the first attempt, and shows no other one then; true if there was one.</summary>
-    private bool TeachNewBoost()
+    /// <summary>Teaches at most one new boost, on the first attempt, and shows no other one then. Returns its lesson, if there is one.</summary>
+    private TutorialHandler? TeachNewBoost()
     {
-        if (!SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() || introDialogBoosts.Find(static tile => tile.TeachIfNew()) is not { } taught) return false;
+        if (!SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() || introDialogBoosts.Find(static tile => tile.TeachIfNew()) is not { } taught) return null;
         foreach (IntroDialogBoost tile in introDialogBoosts)
             if (tile != taught) tile.unlockedButton.SetActive(false);
-        return true;
+        return taught.Node.Require<TutorialHandler>();
     }
 
     private void OnBoostInventoryChanged(Boost.BoostType type)

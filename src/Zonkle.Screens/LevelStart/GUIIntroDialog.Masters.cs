@@ -152,8 +152,8 @@ public sealed partial class GUIIntroDialog
         }
     }
 
-    /// <summary>Now and then a Master with whom the player has plays left offers himself; beside another lesson he does so without his own.</summary>
-    private void TryShowMasterCreditReminder(bool isTeaching)
+    /// <summary>Now and then a Master with whom the player has plays left offers himself; after another lesson he does so without his own.</summary>
+    private void TryShowMasterCreditReminder(bool hasTaught)
     {
         if (!GameDataTunables.IsConsumableMastersEnabled() || !previousMasterButton.ActiveInTree || Masters.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
         PersistedDataManager saved = PersistedDataManager.instance;
@@ -165,7 +165,7 @@ public sealed partial class GUIIntroDialog
         MasterPowersManager.MasterPowerID invited = candidates[DecorRandom.Range(0, candidates.Count)];
         _masterBanner = DialogManager.SpawnDialog(masterBannerPrefab);
         _masterBanner.Require<ConsumableMasterBanner>().Setup(Masters.GetMasterPower(invited)!, () => SetupMaster(_availableMasterPowerIDs.IndexOf(invited)));
-        if (saved.HasShownMasterCreditTutorial() || isTeaching) return;
+        if (saved.HasShownMasterCreditTutorial() || hasTaught) return;
         TeachMasterCredits(Masters.GetMasterPower(invited)!);
         saved.SetHasShownMasterCreditTutorial(true);
         saved.Save();

@@ -2,6 +2,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Screens.LevelStart;
 
@@ -40,8 +41,9 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
 
         if (hasMaster) SetupMasters();
         if (hasBoosts) SetupBoosts();
-        bool isTeaching = TeachNewBoost();
-        if (hasMaster) TryShowMasterCreditReminder(isTeaching);
+        TutorialHandler? lesson = TeachNewBoost();
+        // Over a lesson a Master would lay his panel on the very boost that it is about.
+        if (hasMaster) this.InvokeWhenConditionIsTrue(() => TryShowMasterCreditReminder(lesson is not null), () => lesson?.IsTutorialActive() != true);
         OfferVideo();
     }
 

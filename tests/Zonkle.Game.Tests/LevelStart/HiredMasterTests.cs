@@ -95,12 +95,16 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    /// <summary>Meanwhile his panel would cover the boost.</summary>
     [Fact]
-    public void Where_a_boost_is_taught_a_master_waves_without_a_lesson_of_his_own()
+    public void After_the_lesson_about_a_boost_a_master_waves_without_one_of_his_own()
     {
         TestGame.WinLevels(4);
         _game.Load("level004", withIntro: true);
         _game.Run(1.5f);
+        Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        _game.Press(Intro.introDialogBoosts[0].unlockedButton);
+        _game.Run(0.1f);
         Assert.NotNull(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
         Assert.False(Intro.Node.Require<TutorialHandler>().IsTutorialActive());
         Assert.False(Saved.HasShownMasterCreditTutorial());
