@@ -115,9 +115,8 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         if (isForSale) ShowPrice();
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
-        bool mayHaveFriends = ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted();
-        askButton.SetActive(showsTimer && mayHaveFriends);
-        signInText.SetActive(mayHaveFriends && !FacebookManager.IsFBLoggedIn());
+        askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
+        signInText.SetActive(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn());
         videoPlace.SetActive(isMissingLives && _adsButton.Alive() is not null);
         ArrangeRows();
     }
