@@ -11,7 +11,7 @@ public static class NetworkHelper
     /// <summary>Whether the network can be used; if not, an alert may tell the player.</summary>
     public static bool CheckForActiveNetworkConnection(Node? receiver, bool showWarning = true)
     {
-        EPlatform_Network_Status status = Device.GetNetworkStatus();
+        EPlatform_Network_Status status = Platform.GetNetworkStatus();
         bool connected = status is EPlatform_Network_Status.Network_Status_OK_WIFI or EPlatform_Network_Status.Network_Status_OK_3G;
         if (!connected && showWarning)
         {

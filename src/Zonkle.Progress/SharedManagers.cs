@@ -62,8 +62,8 @@ public sealed class SharedManagers : Component
     /// <summary>Called by the board's manager as the last step of its start.</summary>
     public static void BoardManagerStart() => BoardManagerStarted.Value.Raise();
 
-    /// <inheritdoc cref="Device.GetCountryShortCode"/>
-    public static string GetCountryShortCode() => Device.GetCountryShortCode();
+    /// <inheritdoc cref="Platform.GetCountryShortCode"/>
+    public static string GetCountryShortCode() => Platform.GetCountryShortCode();
 
     /// <summary>The player's id is known.</summary>
     public static bool IsOrvelloReady() => !string.IsNullOrEmpty(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId());
@@ -82,7 +82,7 @@ public sealed class SharedManagers : Component
     /// <summary>Applies what the player said about sharing, before any manager has something to record.</summary>
     private static void AllowTracking()
     {
-        bool isAllowed = bool.TryParse(Device.ReadDataFromRegistry("TavrinTracking", "true"), out bool isShared) && isShared;
+        bool isAllowed = bool.TryParse(Platform.ReadDataFromRegistry("TavrinTracking", "true"), out bool isShared) && isShared;
         TavrinBridge_Tracking.GetComponent().SetPostEnabled(isAllowed);
         TavrinBridge_Tracking.GetComponent().SetEnabled(isAllowed);
     }

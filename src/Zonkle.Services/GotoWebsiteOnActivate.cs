@@ -5,5 +5,5 @@ public sealed class GotoWebsiteOnActivate : Component
 {
     public string url = "";
 
-    public override void OnCreate() => Device.OpenAddress(url);
+    public override void OnCreate() => Platform.OpenAddress(url);
 }

@@ -1,6 +1,6 @@
 namespace Zonkle.Services;
 
-/// <summary>What the game asks of the device. Reached through <see cref="Device"/>.</summary>
+/// <summary>What the game asks of the device. Reached through <see cref="Platform"/>.</summary>
 public interface IPlatform
 {
     /// <summary>The device's locale, like "fr-FR".</summary>

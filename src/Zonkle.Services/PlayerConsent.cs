@@ -72,7 +72,7 @@ public sealed class PlayerConsent
     private bool WasChild => _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : IsChildIn(YearOfUnmarkedAnswers);
 
     /// <summary>The country that a service found, else the one that the device names.</summary>
-    private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
+    private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Platform.GetCountryShortCode();
 
     /// <summary>One of the player's switches by its name. What he was never asked is off, and for children all are.</summary>
     public bool Allows(string property) => CanAgree && _service.Kept.GetValueOrDefault(property) is true;

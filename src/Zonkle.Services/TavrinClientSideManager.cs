@@ -23,7 +23,7 @@ public sealed class TavrinClientSideManager : Component
     /// <summary>Goes on at once without a network, else when the data are there or the time is over, and asks in which country the player is.</summary>
     public void Initialize(Action? OnComplete)
     {
-        if (!Device.IsNetworkReachable())
+        if (!Platform.IsNetworkReachable())
         {
             OnComplete?.Invoke();
             return;

@@ -18,7 +18,7 @@ public sealed class ABTestManagerTests : IDisposable
 
     private readonly TestGame _game = new();
 
-    public ABTestManagerTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
+    public ABTestManagerTests() => Platform.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
 
     public void Dispose() => _game.Dispose();
 

@@ -18,7 +18,7 @@ public sealed class LibraryUseTests : IDisposable
     [InlineData("no", false)]
     public void What_the_player_said_about_sharing_holds_from_the_start(string? stored, bool isOn)
     {
-        if (stored is not null) Device.WriteDataToRegistry("TavrinTracking", stored);
+        if (stored is not null) Platform.WriteDataToRegistry("TavrinTracking", stored);
         _game.Load("empty");
         TavrinBridge_Tracking tracking = TavrinBridge_Tracking.GetComponent();
         Assert.Equal((isOn, isOn), (tracking.IsEnabled(), tracking.IsPostEnabled()));

@@ -12,7 +12,7 @@ public sealed class NetworkHelperTests
     public void A_missing_network_is_told(EPlatform_Network_Status status, bool connected, string? key)
     {
         using var game = new TestGame();
-        Device.Use(new TestDevice { Network = status });
+        Platform.Use(new TestDevice { Network = status });
         Assert.Equal(connected, NetworkHelper.CheckForActiveNetworkConnection(null));
         Assert.Equal(key is null ? [] : [LocalizationManager.GetInstance().GetLocalizedString(key)], AlertQueue.Instance.Open.Select(alert => alert.Text));
     }

@@ -38,7 +38,7 @@ public sealed class StartupDataTests : IDisposable
         foreach (string offline in (ReadOnlySpan<string>)["false", "true"])
         {
             _game.Start();
-            Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
+            Platform.Use(new DesktopPlatform(_game.Host) { Locale = locale });
             ServiceSettings.Set("offline", offline);
             _game.Load("empty");
             ZibRevSDKManager manager = ZibRevSDKManager.Instance;

@@ -27,7 +27,7 @@ public sealed class ScoreUIController : Component
     // Actions
 
     /// <summary>How every score of the game is written.</summary>
-    public static string FormatScoreString(int score) => Device.FormatNumber(score);
+    public static string FormatScoreString(int score) => Platform.FormatNumber(score);
 
     /// <summary>While off, as in the finale, the total changes only when forced.</summary>
     public void SetUpdateScoreTotal(bool update) => _updateScoreTotal = update;

@@ -87,7 +87,7 @@ public sealed partial class FacebookManager
     private IEnumerator<Wait> RequestMeOnceOnline()
     {
         do yield return Wait.RealSeconds(MinRequestMeUpdateInterval);
-        while (!Device.IsNetworkReachable());
+        while (!Platform.IsNetworkReachable());
         if (IsFBLoggedIn() && !fbUserFriendsReady) RequestMe();
     }
 

@@ -50,8 +50,8 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     /// <summary>Whether the player agreed at his last login to be followed across apps.</summary>
     private static bool LastATTAcceptedStatus
     {
-        get => Device.ReadDataFromRegistry(LastStatusKey, "1") == "1";
-        set => Device.WriteDataToRegistry(LastStatusKey, value ? "1" : "0");
+        get => Platform.ReadDataFromRegistry(LastStatusKey, "1") == "1";
+        set => Platform.WriteDataToRegistry(LastStatusKey, value ? "1" : "0");
     }
 
     public static FacebookManager GetInstance() => AppWide<FacebookManager>.GetOrCreate("_facebookManager");

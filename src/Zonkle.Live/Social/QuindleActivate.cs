@@ -26,7 +26,7 @@ public static class QuindleActivate
 
     public static void OpenHelp()
     {
-        Device.OpenAddress(
+        Platform.OpenAddress(
             $"{GameDataTunables.GetQuindleHelpUrl()}/{LocalizationManager.GetInstance().currentLocal[..2]}/{FranchiseURL}/{ProductURL}/5"
             + $"?platform={GetPlatformString()}&tpgid={Tpgid}&tptk={Uri.EscapeDataString(GetToken())}");
     }
@@ -55,11 +55,11 @@ public static class QuindleActivate
         {
             ["customerID"] = saved.GetPlayerID(),
             ["fbID"] = FacebookManager.IsFBLoggedIn() ? saved.GetFBID() ?? "" : "",
-            ["language"] = Device.GetCurrentLanguage(),
+            ["language"] = Platform.GetCurrentLanguage(),
             ["deviceName"] = Environment.MachineName,
             ["deviceModel"] = Hardware.Model,
             ["deviceOSVersion"] = RuntimeInformation.OSDescription,
-            ["clientVersion"] = Device.GetBundleVersion(),
+            ["clientVersion"] = Platform.GetBundleVersion(),
             ["lifetimePurchaseCount"] = $"{saved.GetLifetimePurchaseCount()}",
             ["level"] = GetLastLevel(),
             ["age"] = $"{ZibRevSDKManager.Instance.GetUserAge()}",

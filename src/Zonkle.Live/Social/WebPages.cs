@@ -21,12 +21,12 @@ public static class WebPages
     public static void OpenHelp(string playerId)
     {
         if (GameDataTunables.IsQuindleEnabled()) QuindleActivate.OpenHelp();
-        else Device.OpenAddress(GetLocalizedHelpURL(playerId));
+        else Platform.OpenAddress(GetLocalizedHelpURL(playerId));
     }
 
     private static string GetLocalizedHelpURL(string playerId)
     {
-        string path = Device.GetCurrentLanguage() == "English"
+        string path = Platform.GetCurrentLanguage() == "English"
             ? "/mobile-faq/zonkle-mobile"
             : LocalizationManager.GetInstance().FormatHelpLinkForLocale("/{0}/mobile-faq/zonkle-mobile");
         return Page("helpAddress", PlayerConsent.Current.MaySend ? $"{path}?rwkid={Uri.EscapeDataString(playerId)}" : path);

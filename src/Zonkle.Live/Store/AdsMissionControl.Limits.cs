@@ -55,9 +55,9 @@ public sealed partial class AdsMissionControl
         SharedManagers.abTestManager.RegisterTestable(this);
         SharedManagers.levelManager.OnLevelChosen += ResetCapsOfLevel;
         ResetCapsOfLevel();
-        if (Device.ReadDataFromRegistry(TimeCapKey, "") is not { Length: > 0 } kept) return;
+        if (Platform.ReadDataFromRegistry(TimeCapKey, "") is not { Length: > 0 } kept) return;
         if (long.TryParse(kept, CultureInfo.InvariantCulture, out long time)) _nextLifeTime = time;
-        _lifeTurn = ParseOr(Device.ReadDataFromRegistry(TurnCapKey, "3"), 0);
+        _lifeTurn = ParseOr(Platform.ReadDataFromRegistry(TurnCapKey, "3"), 0);
     }
 
     public override void OnUpdate()
@@ -93,7 +93,7 @@ public sealed partial class AdsMissionControl
                 // then. Only here is it known how far is too far, since the limits have been read.
                 if (_nextLifeTime > Clock.UnixTime + _lifeTimeCap) ResetCap(location);
                 bool isOffered = IsOpen(_lifeLevel) && !saved.GetBoughtLifePacks() && _lifeTurn-- > 0;
-                Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
+                Platform.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
                 return isOffered;
             default:
                 throw new ArgumentOutOfRangeException(nameof(location), location, "There is no such place.");
@@ -116,8 +116,8 @@ public sealed partial class AdsMissionControl
             case AdsServingLocation.LifeBankDialog:
                 _lifeTurn = _lifeTurnCap;
                 _nextLifeTime = Clock.UnixTime + _lifeTimeCap;
-                Device.WriteDataToRegistry(TimeCapKey, _nextLifeTime.ToString(CultureInfo.InvariantCulture));
-                Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
+                Platform.WriteDataToRegistry(TimeCapKey, _nextLifeTime.ToString(CultureInfo.InvariantCulture));
+                Platform.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
                 break;
         }
     }

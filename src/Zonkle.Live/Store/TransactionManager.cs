@@ -207,7 +207,7 @@ public sealed partial class TransactionManager : Component, IShop
     {
         MTXBundle? bundle = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku);
         if (bundle is { primaryOffer: { itemID: StoreItemID.Coins, quantity: var coins } })
-            NativeAlertHelper.ShowNativeAlert("", string.Format(GetLocalizedText("MTX_COIN_DEFERRED_GRANTED"), Device.FormatNumber(coins)));
+            NativeAlertHelper.ShowNativeAlert("", string.Format(GetLocalizedText("MTX_COIN_DEFERRED_GRANTED"), Platform.FormatNumber(coins)));
         string title = GetLocalizedText(PurchaseCompleteStringID);
         string message = bundle is { deferredGrantMessage: { Length: > 0 } told } ? told : $"{title}: {FindCatalogItem(sku)?.GetTitle()}";
         NativeAlertHelper.ShowNativeAlert(title, message);

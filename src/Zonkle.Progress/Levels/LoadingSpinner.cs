@@ -115,8 +115,8 @@ public sealed class LoadingSpinner : Component
     /// <summary>The string tables may not be there yet, so the one word is known here.</summary>
     private static string LoadingWord()
     {
-        if (Device.GetCurrentLocale() == "pt-BR") return "Carregando";
-        return Device.GetCurrentLanguage() switch
+        if (Platform.GetCurrentLocale() == "pt-BR") return "Carregando";
+        return Platform.GetCurrentLanguage() switch
         {
             "German" => "Laden",
             "French" => "Chargement",

@@ -112,14 +112,14 @@ public sealed partial class PersistedDataManager
     private DateTime NotAhead(DateTime day, string key)
     {
         DateTime today = Clock.LocalNow.Date;
-        bool wasAhead = SavedTime.TryReadLocal(Device.ReadDataFromRegistry(key, ""), out DateTime since);
+        bool wasAhead = SavedTime.TryReadLocal(Platform.ReadDataFromRegistry(key, ""), out DateTime since);
         if (day <= today)
         {
-            if (wasAhead) Device.WriteDataToRegistry(key, "");
+            if (wasAhead) Platform.WriteDataToRegistry(key, "");
             return day;
         }
         if (wasAhead && since <= today) return since;
-        Device.WriteDataToRegistry(key, SavedTime.ToText(today));
+        Platform.WriteDataToRegistry(key, SavedTime.ToText(today));
         return today;
     }
 

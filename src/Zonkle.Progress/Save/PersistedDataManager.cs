@@ -130,7 +130,7 @@ public sealed partial class PersistedDataManager : Component
                 GDPRUtils.GDPRConstants.HasChangedQZOptOutKey, GDPRUtils.GDPRConstants.UsageSharingKey, GDPRUtils.GDPRConstants.QZOptOutKey,
                 GDPRUtils.GDPRConstants.ThirdPartyOptOutKey, GDPRUtils.GDPRConstants.HasChangedThirdPartyOptOutKey, GDPRUtils.GDPRConstants.ThirdPartyPopupShownKey,
             ])
-            Device.WriteDataToRegistry(key, "");
+            Platform.WriteDataToRegistry(key, "");
     }
 
     private void Load()

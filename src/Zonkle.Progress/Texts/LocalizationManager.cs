@@ -104,16 +104,16 @@ public sealed class LocalizationManager : Component
 
     private static string ChooseLocale()
     {
-        string locale = Device.GetCurrentLocale();
+        string locale = Platform.GetCurrentLocale();
         if (Locales.Contains(locale)) return locale;
-        string language = Device.GetCurrentLanguage();
+        string language = Platform.GetCurrentLanguage();
         if (SystemLocales.TryGetValue(language, out string? known)) return known;
         Log.Error("No support for language " + language);
         return LOCALE_DEFAULT;
     }
 
     private static string ByLanguage(string spanish, string french, string italian, string german, string portuguese, string other) =>
-        Device.GetCurrentLanguage() switch
+        Platform.GetCurrentLanguage() switch
         {
             "Spanish" => spanish,
             "French" => french,

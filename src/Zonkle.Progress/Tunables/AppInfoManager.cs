@@ -34,7 +34,7 @@ public sealed class AppInfoManager : Component
         if (focused) CheckAppMinVersion(_tunablesSource);
     }
 
-    public string GetBundleVersion() => Device.GetBundleVersion();
+    public string GetBundleVersion() => Platform.GetBundleVersion();
 
     public void CheckAppMinVersion(ServerTunablesManager.TunablesSource source)
     {
@@ -48,7 +48,7 @@ public sealed class AppInfoManager : Component
     }
 
     /// <summary>The alert's button.</summary>
-    public void OpenAppUpdateURL(string param) => Device.OpenAddress(ServerTunablesManager.QueryString(KeyAppUpdateURL_RestOfWorld, null));
+    public void OpenAppUpdateURL(string param) => Platform.OpenAddress(ServerTunablesManager.QueryString(KeyAppUpdateURL_RestOfWorld, null));
 
     /// <summary>Compares numbers joined by dots; missing parts and parts that are no number count as 0.</summary>
     internal static bool IsOlder(string version, string minimum)

@@ -134,7 +134,7 @@ public sealed class ServerTunablesManager : Component
 
     private IEnumerator<Wait> Update()
     {
-        string root = Device.IsNetworkReachable() ? GetBaseURL() : "";
+        string root = Platform.IsNetworkReachable() ? GetBaseURL() : "";
         if (root.Length == 0)
         {
             // Without a network or a server nothing is newer. As with a server's answer, listeners get the time to subscribe first.

@@ -48,7 +48,7 @@ public sealed class BackButton : Component
     /// <summary>The question's answer.</summary>
     public void QuitAppDialogResult(string reply)
     {
-        if (reply.Equals("yes", StringComparison.OrdinalIgnoreCase)) Device.MinimizeApplication();
+        if (reply.Equals("yes", StringComparison.OrdinalIgnoreCase)) Platform.MinimizeApplication();
     }
 
     private static void PressTop(List<BackButton> buttons)
@@ -65,7 +65,7 @@ public sealed class BackButton : Component
         if (exitApplication)
         {
             Log.Error("Quit Application");
-            Device.MinimizeApplication();
+            Platform.MinimizeApplication();
             return;
         }
         foreach (MethodBinding handler in onClick) handler.Invoke();

@@ -8,8 +8,8 @@ public sealed class KiwuSafeAreaContainer : Component
     public override void OnStart()
     {
         float height = Node.Require<UiRoot>().VisibleArea.Size.Y;
-        int top = -ToUnits(Device.GetPlatform().GetSafeInsetTop(), height, Host.Display.Height);
-        int bottom = ToUnits(Device.GetPlatform().GetSafeInsetBottom(), height, Host.Display.Height);
+        int top = -ToUnits(Platform.GetPlatform().GetSafeInsetTop(), height, Host.Display.Height);
+        int bottom = ToUnits(Platform.GetPlatform().GetSafeInsetBottom(), height, Host.Display.Height);
         if (top == 0 && bottom == 0) return;
         foreach (Anchor anchor in Node.GetAllBelow<Anchor>(includeInactive: true))
         {

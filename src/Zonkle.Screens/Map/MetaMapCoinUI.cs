@@ -65,5 +65,5 @@ public sealed class MetaMapCoinUI : Component
         timeLabel.Text = string.Format(text, $"{left / 3600:00}", $"{left % 3600 / 60:00}", $"{left % 60:00}");
     }
 
-    private void Show() => coinBalance.Text = Device.FormatNumber(_currentDisplayCoinBalance);
+    private void Show() => coinBalance.Text = Platform.FormatNumber(_currentDisplayCoinBalance);
 }

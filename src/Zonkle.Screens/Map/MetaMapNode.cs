@@ -96,7 +96,7 @@ public sealed class MetaMapNode : MetaMapClickable
         _loadLevel = false;
         if (Levels.IsLevelAvailable(SceneToLoad())) Load();
         else MetaMapManager.instance?.ShowLoadingDialog(SceneToLoad());
-        if (openURLOnClick != "") Device.OpenAddress(openURLOnClick);
+        if (openURLOnClick != "") Platform.OpenAddress(openURLOnClick);
     }
 
     private void Load()

@@ -68,7 +68,7 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
     private void RefreshIcons()
     {
         // Another program's music wins: the game's own stays off whatever the switches say.
-        bool canSwitch = !Device.GetPlatform().IsOtherAudioPlaying();
+        bool canSwitch = !Platform.GetPlatform().IsOtherAudioPlaying();
         musicBtn.Interactable = canSwitch;
         sfxBtn.Interactable = canSwitch;
         ShowState(musicBtn, Preferences.GetPreference(Preferences.enableMusic) ? "button-music" : "button-music-off");

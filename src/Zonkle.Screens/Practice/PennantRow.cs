@@ -36,7 +36,7 @@ public sealed class PennantRow : Component
         text.Text = Describe(achievement);
         bar.Node.SetActive(!isDone);
         bar.Value = percent / 100f;
-        count.Text = achievement.Count > 1 ? $"{Device.FormatNumber(SharedManagers.achievementsManager.CountOf(achievement))}/{Device.FormatNumber(achievement.Count)}" : $"{percent} %";
+        count.Text = achievement.Count > 1 ? $"{Platform.FormatNumber(SharedManagers.achievementsManager.CountOf(achievement))}/{Platform.FormatNumber(achievement.Count)}" : $"{percent} %";
         tick.SetActive(isDone);
         if (!isDone) return;
         card.Sprite = "well";
@@ -46,7 +46,7 @@ public sealed class PennantRow : Component
 
     private static string Describe(AchievementMapping achievement)
     {
-        string number = Device.FormatNumber(achievement.Count);
+        string number = Platform.FormatNumber(achievement.Count);
         return achievement.Type switch
         {
             AchievementType.LifetimeOrangePegCount => Text("ChallengeTitlePegsOrange", "{COUNT}", number),

@@ -76,7 +76,7 @@ public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestio
     private void SetCheckNotification(bool allowed)
     {
         _bLevelAlreadyComplete = true;
-        Device.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
+        Platform.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
     }
 
     private void GameTunablesLoaded(ServerTunablesManager.TunablesSource source)

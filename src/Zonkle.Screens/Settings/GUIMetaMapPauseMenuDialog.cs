@@ -67,7 +67,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     }
 
     /// <summary>Another program's music wins: the game's own stays off whatever the switches say.</summary>
-    public override void OnUpdate() => musicBtn.Interactable = sfxBtn.Interactable = !Device.IsOtherAudioPlaying();
+    public override void OnUpdate() => musicBtn.Interactable = sfxBtn.Interactable = !Platform.IsOtherAudioPlaying();
 
     public override void OnDestroy()
     {
@@ -100,7 +100,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void UpdatePlayerID()
     {
         _playerID = PersistedDataManager.instance.GetKnownID();
-        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
+        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Platform.GetBundleVersion()}";
     }
 
     // Called by the dialog's buttons
@@ -139,7 +139,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public void OnEULARelease()
     {
-        Device.OpenAddress(WebPages.Impressum);
+        Platform.OpenAddress(WebPages.Impressum);
         SharedManagers.uiHelper.Tell(ScreenChoice.Impressum);
     }
 

@@ -33,7 +33,7 @@ public sealed class GUIUsageSharingDialog : Component
     private void Choose(bool isShared)
     {
         // The next start reads it before anything is recorded.
-        Device.WriteDataToRegistry("TavrinTracking", $"{isShared}");
+        Platform.WriteDataToRegistry("TavrinTracking", $"{isShared}");
         TavrinBridge_Tracking.GetComponent().SetEnabled(isShared);
         ZibRevSDKManager.Instance.SetUsageSharingEnabled(isShared);
         choice.UpdateButtonsState(isShared);

@@ -19,7 +19,7 @@ public static class Pages
 
     private static void Show(string address, string ownPage)
     {
-        if (address.Length > 0) Device.OpenAddress(address);
+        if (address.Length > 0) Platform.OpenAddress(address);
         else ShowOwn(ownPage);
     }
 

@@ -61,7 +61,7 @@ public sealed class CoinStoreFront : Component, ICoinStore
         DialogManager.Answer(this, _coinPurchaseGrantItemCallback);
     }
 
-    private void ShowBalance() => balanceText.Text = Device.FormatNumber(SharedManagers.transactionDecider.coinManager.GetCurrentBalance());
+    private void ShowBalance() => balanceText.Text = Platform.FormatNumber(SharedManagers.transactionDecider.coinManager.GetCurrentBalance());
 
     private static StoreItem[] ReadStoreItems()
     {

@@ -19,7 +19,7 @@ public sealed partial class Brevantis : Component
     public string metricsServiceUrl = "";
 
     public string product = "";
-    public string productVersion = Device.GetBundleVersion();
+    public string productVersion = Platform.GetBundleVersion();
     public string platform = "";
 
     /// <summary>Seconds to wait after a post that failed.</summary>

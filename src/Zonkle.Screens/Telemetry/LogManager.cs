@@ -28,7 +28,7 @@ public sealed class LogManager : Component
     {
         if (logglyURL.Length == 0 && ServiceSettings.Get("errorLogServer") is { Length: > 0 } server)
             logglyURL = $"{server.TrimEnd('/')}/inputs/{ServiceSettings.Get("errorLogToken")}/tag/zonkleMobile/";
-        _loggingEnabled = Device.GetServerEnv() != EPlatform_Server_Environment.Server_Environment_Live && logglyURL.Length > 0;
+        _loggingEnabled = Platform.GetServerEnv() != EPlatform_Server_Environment.Server_Environment_Live && logglyURL.Length > 0;
         _exceptionsLeftToLog = maxExceptionsToLog;
         _mainThread = Environment.CurrentManagedThreadId;
         log(new JsonMap { ["event"] = "Level started", ["level"] = Host.Scenes.CurrentName });

@@ -26,8 +26,8 @@ public sealed class MapTelemetry : Component
 
     private static bool CheckFirstLaunch()
     {
-        if (Device.ReadDataFromRegistry(FirstTimeKey, "").Length > 0) return false;
-        Device.WriteDataToRegistry(FirstTimeKey, "0");
+        if (Platform.ReadDataFromRegistry(FirstTimeKey, "").Length > 0) return false;
+        Platform.WriteDataToRegistry(FirstTimeKey, "0");
         return true;
     }
 

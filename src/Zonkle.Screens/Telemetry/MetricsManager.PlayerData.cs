@@ -23,7 +23,7 @@ public static partial class MetricsManager
             "third", "2597", round.telemetry_sob, round.telemetry_rob, round.telemetry_rbc, round.telemetry_afps, round.telemetry_cfps, round.telemetry_pph,
             round.telemetry_mu, round.telemetry_cf);
         SendBlock(
-            "fourth", "2598", round.telemetry_cfw, Device.GetCurrentLanguage(), round.telemetry_swtc, round.telemetry_abti, round.telemetry_xyc,
+            "fourth", "2598", round.telemetry_cfw, Platform.GetCurrentLanguage(), round.telemetry_swtc, round.telemetry_abti, round.telemetry_xyc,
             round.telemetry_ffc, round.telemetry_rs, player.telemetry_mig);
         SendBlock(
             "fifth", "2599", player.telemetry_fb, round.telemetry_gf, player.telemetry_fbf, player.telemetry_fbs, player.telemetry_ldn, LeftOut, LeftOut,

@@ -46,7 +46,7 @@ public static partial class MetricsManager
     public static void SyncPersistedFields()
     {
         PersistedDataManager save = PersistedDataManager.instance;
-        Player.telemetry_apv = Device.GetBundleVersion();
+        Player.telemetry_apv = Platform.GetBundleVersion();
         Player.telemetry_pid = save.GetPlayerID();
         Player.telemetry_hm = save.GetIsMonetizer();
         Player.telemetry_mlp = save.GetMaxLevelPlayed();

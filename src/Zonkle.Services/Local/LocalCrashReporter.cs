@@ -94,7 +94,7 @@ public sealed class LocalCrashReporter
             var text = new StringBuilder();
             if (_reports == 1)
             {
-                text.AppendLine($"{Product.Name} {Device.GetBundleVersion()} on {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}");
+                text.AppendLine($"{Product.Name} {Platform.GetBundleVersion()} on {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}");
                 text.AppendLine();
             }
             text.AppendLine($"{title}, at {_host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} UTC in the scene '{_host.Scenes.CurrentName}', {_host.Clock.RealTime:0} s after the start:");

@@ -26,7 +26,7 @@ public static partial class LocalSdk
 
     private static nint TavrinBridge_AgeCompliance_requestRequirements(TavrinBridge_AgeCompliance_requestRequirementsCallback handler, nint key)
     {
-        using var requirements = new MarshalUtility.LentText(JsonText.Write(new JsonMap { ["country"] = Device.GetCountryShortCode() }));
+        using var requirements = new MarshalUtility.LentText(JsonText.Write(new JsonMap { ["country"] = Platform.GetCountryShortCode() }));
         handler(requirements.Pointer, 0, key);
         Keys.Value.Dispose(key);
         return key;
@@ -37,7 +37,7 @@ public static partial class LocalSdk
     private static ComplianceStatus StatusOf(double birthdate)
     {
         if (birthdate == int.MinValue) return ComplianceStatus.USER_DOB_NOT_AVAILABLE;
-        int limit = CountryUtils.GetCompliantAge(Device.GetCountryShortCode());
+        int limit = CountryUtils.GetCompliantAge(Platform.GetCountryShortCode());
         return DateTime.UnixEpoch.AddSeconds(birthdate).AddYears(limit) <= EngineHost.Current.Clock.UtcNow ? ComplianceStatus.COMPLIANT : ComplianceStatus.NOT_COMPLIANT;
     }
 }

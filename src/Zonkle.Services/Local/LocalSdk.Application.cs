@@ -12,8 +12,8 @@ public static partial class LocalSdk
     {
         public static string ApplicationBundleId => "zonkle";
         public static string ApplicationName => Product.Name;
-        public static string ApplicationVersion => Device.GetBundleVersion();
-        public static string ApplicationLanguageCode { get => LanguageCode.Value ?? Device.GetCurrentLocale()[..2]; set => LanguageCode.Value = value; }
+        public static string ApplicationVersion => Platform.GetBundleVersion();
+        public static string ApplicationLanguageCode { get => LanguageCode.Value ?? Platform.GetCurrentLocale()[..2]; set => LanguageCode.Value = value; }
         public static string DocumentPath => EngineHost.Current.Data.Path;
         public static string CachePath => EngineHost.Current.Data.Path;
         public static string TempPath => Path.GetTempPath();

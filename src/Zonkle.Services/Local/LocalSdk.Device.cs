@@ -25,9 +25,9 @@ public static partial class LocalSdk
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_DENSITY => FormattableString.Invariant($"{display.Density}"),
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_ANDROID_ID => ZonkleUtil.Instance.EncryptedPlayerId,
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_PLATFORM => "desktop",
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LANGUAGE => Device.GetCurrentLanguage(),
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LOCALE => Device.GetCurrentLocale(),
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_COUNTRY_CODE => Device.GetCountryShortCode(),
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LANGUAGE => Platform.GetCurrentLanguage(),
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LOCALE => Platform.GetCurrentLocale(),
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_COUNTRY_CODE => Platform.GetCountryShortCode(),
             _ => null,
         };
     }

@@ -85,7 +85,7 @@ public static partial class LocalSdk
 
         public static Exchange Send(BackendRequest request, Callback completion) => new(request, request.ToHttp().Prepare(), completion);
 
-        public static int GetNetworkStatus() => Device.GetNetworkStatus() switch
+        public static int GetNetworkStatus() => Platform.GetNetworkStatus() switch
         {
             EPlatform_Network_Status.Network_Status_None => (int)TavrinBridge_Network.TavrinBridge_Network_Status.STATUS_NONE,
             EPlatform_Network_Status.Network_Status_Dead => (int)TavrinBridge_Network.TavrinBridge_Network_Status.STATUS_DEAD,
@@ -93,7 +93,7 @@ public static partial class LocalSdk
             _ => (int)TavrinBridge_Network.TavrinBridge_Network_Status.STATUS_OK,
         };
 
-        public static bool IsNetworkWifi() => Device.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
+        public static bool IsNetworkWifi() => Platform.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
 
         public void SetHeaderCallback(Action<nint, nint> handler, nint key) => Replace(ref _header, new(handler, key));
 

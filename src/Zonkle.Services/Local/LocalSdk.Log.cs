@@ -38,7 +38,7 @@ public static partial class LocalSdk
         LogListener.Value = (handler, key);
     }
 
-    private static int TavrinBridge_Base_getConfiguration() => (int)(Device.GetServerEnv() switch
+    private static int TavrinBridge_Base_getConfiguration() => (int)(Platform.GetServerEnv() switch
     {
         EPlatform_Server_Environment.Server_Environment_Test => TavrinBridge_Base_TavrinConfiguration.CONFIGURATION_INTEGRATION,
         EPlatform_Server_Environment.Server_Environment_Stage => TavrinBridge_Base_TavrinConfiguration.CONFIGURATION_STAGE,
@@ -50,9 +50,9 @@ public static partial class LocalSdk
     private static int TavrinBridge_Base_configurationFromName(string? name) =>
         (int)(Enum.TryParse(name, out TavrinBridge_Base_TavrinConfiguration configuration) ? configuration : TavrinBridge_Base_TavrinConfiguration.CONFIGURATION_UNKNOWN);
 
-    private static string TavrinBridge_Base_getSdkVersion() => Device.GetBundleVersion();
+    private static string TavrinBridge_Base_getSdkVersion() => Platform.GetBundleVersion();
 
-    private static string TavrinBridge_Base_getReleaseVersion() => Device.GetBundleVersion();
+    private static string TavrinBridge_Base_getReleaseVersion() => Platform.GetBundleVersion();
 
     private static string TavrinBridge_Utility_getUTCDateStringFormat(double seconds) =>
         DateTime.UnixEpoch.AddSeconds(seconds).ToString("yyyy-MM-dd'T'HH:mm:ss'Z'", CultureInfo.InvariantCulture);

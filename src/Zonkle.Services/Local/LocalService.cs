@@ -24,7 +24,7 @@ public sealed class LocalService(string name)
     private bool _isDamaged;
 
     /// <summary>One switch takes all services away: "offline" in services.json.</summary>
-    public static bool IsOffline => !Device.IsNetworkReachable();
+    public static bool IsOffline => !Platform.IsNetworkReachable();
 
     /// <summary>What the service remembers from run to run. A change counts once <see cref="Keep"/> has written it.</summary>
     public JsonMap Kept => _kept ??= Load(SafeFile.PatienceMilliseconds);

@@ -17,7 +17,7 @@ internal sealed record LocalStoreItem(string Sku, string Title, double Price, st
     public static LocalStoreItem Read(string sku, JsonMap entry)
     {
         IGameSide game = IGameSide.Current;
-        var parts = new Dictionary<string, string> { ["{COUNT}"] = entry.GetValueOrDefault("count") is { } count ? Device.FormatNumber(Convert.ToDouble(count)) : "" };
+        var parts = new Dictionary<string, string> { ["{COUNT}"] = entry.GetValueOrDefault("count") is { } count ? Platform.FormatNumber(Convert.ToDouble(count)) : "" };
         if (entry.GetText("master") is { } master) parts["{MASTER}"] = game.GetText(master);
         if (entry.GetText("text") is { } text) parts["{TEXT}"] = game.GetText(text);
         return new LocalStoreItem(sku, game.GetText(entry.GetText("title")!, parts), Convert.ToDouble(entry["price"]), entry.GetText("picture"));

@@ -33,7 +33,7 @@ public sealed class CountryUtils
 
     public bool IsEUAcceptanceLanguageRequired() => IsEUCountryCode() || IsIndonesiaCountryCode();
 
-    public string GetCurrentCountryCode() => Device.GetCountryShortCode();
+    public string GetCurrentCountryCode() => Platform.GetCountryShortCode();
 
     /// <summary>From which age on a player of that country may agree by himself.</summary>
     public static int GetCompliantAge(string country) => CompliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);

@@ -18,7 +18,7 @@ public static class GDPRUtils
     {
         string code = State.Value.Country;
         ZDebug.LogWarning("[Zonkle] deviceLocalCode s:" + code);
-        return code != "" ? code : Device.GetCarrierCountryCode();
+        return code != "" ? code : Platform.GetCarrierCountryCode();
     }
 
     public static string GetGeoIpCountryCode() => State.Value.Country;

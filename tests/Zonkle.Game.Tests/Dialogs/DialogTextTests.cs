@@ -25,7 +25,7 @@ public sealed class DialogTextTests : IDisposable
     [MemberData(nameof(StringTableTests.Locales), MemberType = typeof(StringTableTests))]
     public void All_texts_exist_and_fit(string locale)
     {
-        Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
+        Platform.Use(new DesktopPlatform(_game.Host) { Locale = locale });
         _game.Load("level001");
         _game.Run(0.2f);
         Check<GUIIntroDialog>("dialogs/intro", static _ => { });

@@ -229,7 +229,7 @@ public sealed class BundleTests : IDisposable
 
     private void Connect()
     {
-        Device.Use(_device);
+        Platform.Use(_device);
         ServiceSettings.Set("contentServer", _server.Address);
         ServiceSettings.Set("bundleDownloads", "true");
     }

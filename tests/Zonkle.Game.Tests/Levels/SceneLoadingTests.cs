@@ -90,7 +90,7 @@ public sealed class SceneLoadingTests : IDisposable
     [InlineData("pt-PT", "Loading...")]
     public void The_loading_word_follows_the_system(string locale, string text)
     {
-        Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
+        Platform.Use(new DesktopPlatform(_game.Host) { Locale = locale });
         Levels.LoadLevel("level001");
         Assert.Equal(text, Screen.text.Text);
     }

@@ -38,12 +38,12 @@ public sealed class AccountDeletionTests : IDisposable
     {
         _game.Load("empty");
         PersistedDataManager.instance.RecordCoinData(700);
-        Device.WriteDataToRegistry("YearOfBirth", "1996");
+        Platform.WriteDataToRegistry("YearOfBirth", "1996");
         Delete();
         _game.Run(8f);
-        Device.WriteDataToRegistry("Late", "word");
+        Platform.WriteDataToRegistry("Late", "word");
         _game.Start();
-        Assert.Equal("", Device.ReadDataFromRegistry("YearOfBirth", "") + Device.ReadDataFromRegistry("Late", ""));
+        Assert.Equal("", Platform.ReadDataFromRegistry("YearOfBirth", "") + Platform.ReadDataFromRegistry("Late", ""));
         _game.Load("empty");
         Assert.NotEqual(700, PersistedDataManager.instance.GetCoinBalance());
     }

@@ -37,7 +37,7 @@ public sealed class SettingsTests : IDisposable
         settings.OnUsageSharingButtonRelease();
         _game.Run(0.1f);
         Find<YesNoChoice>().OnNoButtonRelease();
-        Assert.Equal("False", Device.ReadDataFromRegistry("TavrinTracking", ""));
+        Assert.Equal("False", Platform.ReadDataFromRegistry("TavrinTracking", ""));
         Assert.False(TavrinBridge_Tracking.GetComponent().IsEnabled());
         Assert.EndsWith(": No", settings.usageSharingStatusText.Text);
         Assert.EndsWith(": Yes", settings.qzPlayerTarggetingText.Text);
@@ -338,7 +338,7 @@ public sealed class SettingsTests : IDisposable
     {
         Assert.Equal(53, KiwuSafeAreaContainer.ToUnits(80, 1600f, 2400));
         Vector3 free = PlaceOfStars();
-        Device.Use(new TestDevice { SafeInsetTop = 80 });
+        Platform.Use(new TestDevice { SafeInsetTop = 80 });
         Assert.Equal(80f, free.Y - PlaceOfStars().Y, 0.01f);
         // Some displays aren't there yet, and take their places later.
         Assert.Empty(_game.Problems);
@@ -364,7 +364,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Null(Find<GUIIntroDialog>());
         Find<YesNoDialog>().UI_YesPressed();
         _game.Run(0.5f);
-        Assert.Equal("0", Device.ReadDataFromRegistry("Completed_Level_Permission_Check", ""));
+        Assert.Equal("0", Platform.ReadDataFromRegistry("Completed_Level_Permission_Check", ""));
         Assert.Null(Find<GUIIntroDialog>());
         Find<YesNoDialog>().UI_YesPressed();
         Assert.NotNull(Find<GUIIntroDialog>());

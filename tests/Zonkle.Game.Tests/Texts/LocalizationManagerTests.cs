@@ -12,7 +12,7 @@ public sealed class LocalizationManagerTests : IDisposable
     {
         _game.Write("texts/en-US.csv", "Hello {FRIEND},Greeting\nOnly English,Rest\n");
         _game.Write("texts/fr-FR.csv", "Salut {FRIEND},Greeting\n");
-        Device.Use(_device);
+        Platform.Use(_device);
     }
 
     public void Dispose() => _game.Dispose();

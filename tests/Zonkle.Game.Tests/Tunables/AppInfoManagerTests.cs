@@ -10,7 +10,7 @@ public sealed class AppInfoManagerTests : IDisposable
     public AppInfoManagerTests()
     {
         _game.Write("tunables/defaultTunableDataVersion.txt", "1");
-        Device.Use(_device);
+        Platform.Use(_device);
     }
 
     public void Dispose() => _game.Dispose();

@@ -8,7 +8,7 @@ public sealed class GameDataTunablesTests : IDisposable
 {
     private readonly TestGame _game = new(hasOwnContent: true);
 
-    public GameDataTunablesTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
+    public GameDataTunablesTests() => Platform.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
 
     public void Dispose() => _game.Dispose();
 

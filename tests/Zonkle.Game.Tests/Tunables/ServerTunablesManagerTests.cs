@@ -20,7 +20,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         _game.Write("scenes/empty.json", """{ "objects": [] }""");
         Package(10);
-        Device.Use(_device);
+        Platform.Use(_device);
     }
 
     private string CachedText => Path.Combine(_game.DataFolder, "latestTunableData.json");

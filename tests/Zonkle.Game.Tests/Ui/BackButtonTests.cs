@@ -13,7 +13,7 @@ public sealed class BackButtonTests : IDisposable
     public void The_back_key_goes_to_the_highest_priority()
     {
         var device = new TestDevice();
-        Device.Use(device);
+        Platform.Use(device);
         var pressed = new List<string>();
         Add("map", 0).exitApplication = true;
         Node dialog = Add("dialog", 5).Node;

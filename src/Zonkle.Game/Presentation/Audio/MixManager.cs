@@ -59,11 +59,11 @@ public sealed class MixManager : Component
     private void CheckUserMusic()
     {
         SyncMixToPreferences();
-        bool isUserMusicPlaying = Device.IsOtherAudioPlaying();
+        bool isUserMusicPlaying = Platform.IsOtherAudioPlaying();
         ZDebug.Log("Other Audio is playing: " + isUserMusicPlaying);
         if (!isUserMusicPlaying) return;
         SetMusicVolume(0f);
-        this.InvokeWhenConditionIsTrue(CheckUserMusic, static () => !Device.IsOtherAudioPlaying());
+        this.InvokeWhenConditionIsTrue(CheckUserMusic, static () => !Platform.IsOtherAudioPlaying());
     }
 
     private void SyncMixToPreferences()

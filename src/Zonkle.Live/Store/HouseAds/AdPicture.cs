@@ -52,7 +52,7 @@ public sealed class AdPicture : Component
 
     public void OnPictureClicked()
     {
-        Device.OpenAddress(_action);
+        Platform.OpenAddress(_action);
         Close(wasClicked: true);
     }
 

@@ -17,7 +17,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
     {
         ZDebug.Log("FenlowBase:Load Placement: " + Placement);
-        if (server == "" || !Device.IsNetworkReachable() || !PlayerConsent.Current.MaySend) return;
+        if (server == "" || !Platform.IsNetworkReachable() || !PlayerConsent.Current.MaySend) return;
         string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
         string address = $"{server}/{Version}/{product}/{platform}/{language}/{Placement}?{query}";
         ZDebug.Log("[Fenlow] Getting url:  " + address);

@@ -35,7 +35,7 @@ public sealed partial class FenlowManager
         // True for everybody of whom the server hears: for children, and before the age is known, nothing is sent.
         Add("AgeVerified", true);
         Add("TestDeviceParameter", false);
-        Add("build", Device.GetBundleVersion());
+        Add("build", Platform.GetBundleVersion());
         if (isDescribed)
         {
             Add("uuid", ZonkleUtil.Instance.EncryptedPlayerId);
@@ -45,7 +45,7 @@ public sealed partial class FenlowManager
         Add("OSVersion", RuntimeInformation.OSDescription);
         Add("SessionTime", (Clock.UtcNow - _timeSessionStarted).Minutes);
         Add("TimeSinceAd", (Clock.UtcNow - _timeLastAdShown).Minutes);
-        Add("Country", Device.GetCurrentLocale());
+        Add("Country", Platform.GetCurrentLocale());
 
         void Add(string key, object value) => paramDict[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
     }

@@ -21,7 +21,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
     public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
     {
         string? asset = Payload?.GetText("asset");
-        if (Device.IsWebAddress(asset))
+        if (Platform.IsWebAddress(asset))
         {
             ZDebug.Log("Loading ad image asset: " + asset);
             var request = new WebRequest(asset) { MostBytes = MostBytes };

@@ -21,7 +21,7 @@ public sealed class TrackAd(IAd adToWrap, EngineHost host, string? viewTrackUrl,
     /// <summary>Nobody waits for the answer.</summary>
     private void Post(string? address)
     {
-        if (!Device.IsWebAddress(address) || !PlayerConsent.Current.MaySend) return;
+        if (!Platform.IsWebAddress(address) || !PlayerConsent.Current.MaySend) return;
         ZDebug.Log("[Fenlow] Posting to url:  " + address);
         new WebRequest(address!, "POST", Encoding.UTF8.GetBytes(" ")) { Headers = { ["Accept"] = "application/json", ["Content-Type"] = "application/json" } }.Send(host);
     }

@@ -35,7 +35,7 @@ public sealed partial class BundleManager
     public IEnumerable<(string Key, DownloadType Type, bool IsEnsured)> Queue => _downloadQueue.Select(static entry => (entry.bundleInfo.key, entry.type, entry.ensureDownload));
 
     /// <summary>Whether there is a network that doesn't charge for data.</summary>
-    public static bool CanAutoDownload() => Device.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
+    public static bool CanAutoDownload() => Platform.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
 
     public static string GenerateDownloadURL(string file) => $"{ServerTunablesManager.GetBaseURL()}bundles/{file}";
 

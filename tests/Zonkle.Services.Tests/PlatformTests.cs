@@ -3,7 +3,7 @@ using Zonkle.Engine.Logging;
 
 namespace Zonkle.Services.Tests;
 
-public sealed class DeviceTests : IDisposable
+public sealed class PlatformTests : IDisposable
 {
     private readonly TestServices _services = new();
 
@@ -12,10 +12,10 @@ public sealed class DeviceTests : IDisposable
     [Fact]
     public void Registry_values_outlive_the_run()
     {
-        Assert.Equal("3", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
-        Device.WriteDataToRegistry("AdsTurnCap", "");
+        Assert.Equal("3", Platform.ReadDataFromRegistry("AdsTurnCap", "3"));
+        Platform.WriteDataToRegistry("AdsTurnCap", "");
         _services.Start();
-        Assert.Equal("", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
+        Assert.Equal("", Platform.ReadDataFromRegistry("AdsTurnCap", "3"));
     }
 
     [Theory]
@@ -29,8 +29,8 @@ public sealed class DeviceTests : IDisposable
     [InlineData("de-CH", "German", "1’234’567", "CH")]
     public void Numbers_languages_and_countries_follow_the_locale(string locale, string language, string number, string country)
     {
-        Device.Use(new DesktopPlatform(_services.Host) { Locale = locale });
-        Assert.Equal((language, number, country), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567), Device.GetCountryShortCode()));
+        Platform.Use(new DesktopPlatform(_services.Host) { Locale = locale });
+        Assert.Equal((language, number, country), (Platform.GetCurrentLanguage(), Platform.FormatNumber(1234567), Platform.GetCountryShortCode()));
     }
 
     [Fact]

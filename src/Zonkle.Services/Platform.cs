@@ -20,7 +20,7 @@ public enum EPlatform_Network_Status
 }
 
 /// <summary>The one way to the device the game runs on.</summary>
-public static class Device
+public static class Platform
 {
     private static readonly PerHost<IPlatform> Current = new(host => new DesktopPlatform(host));
 
@@ -30,7 +30,7 @@ public static class Device
     public static void Use(IPlatform platform) => Current.Value = platform;
 
     /// <summary>The version that the services know this game by, as Directory.Build.props has it.</summary>
-    public static string GetBundleVersion() => typeof(Device).Assembly.GetName().Version!.ToString(3);
+    public static string GetBundleVersion() => typeof(Platform).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>Live, unless "serverEnvironment" in services.json says "test" or "stage".</summary>
     public static EPlatform_Server_Environment GetServerEnv() => ServiceSettings.Get("serverEnvironment") switch
