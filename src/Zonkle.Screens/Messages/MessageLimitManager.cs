@@ -139,7 +139,7 @@ public sealed class MessageLimitManager : Component, ABTestable
         }
         catch (Exception exception) when (exception is FormatException or OverflowException)
         {
-            ZDebug.LogError($"Invalid data saved in MessageCountTrack.serializableData, clearing it out: {exception.Message}");
+            ZDebug.LogError("Invalid data saved in MessageCountTrack.serializableData, clearing it out");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or XmlException)
         {
