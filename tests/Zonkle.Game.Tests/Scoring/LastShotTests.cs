@@ -122,6 +122,18 @@ public sealed class LastShotTests : IDisposable
         AssertCameraNeverJumps();
     }
 
+    [Fact]
+    public void The_board_dims_for_a_bank_shot_that_wins()
+    {
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Ball ball = Managers.boardManager.GetBallList()[0];
+        ball.OnCollision(Managers.objectRegistry.leftWall!.Get<LinePhysics>()!.GetPhysShape()!);
+        _level.Peg("target/0").OnCollision(ball.GetPhysShape());
+        Assert.True(Fever.IsFeverModeActive());
+        _level.Game.Run(1.5f);
+        Assert.Contains(_level.Game.Host.Scenes.FindComponents<SpriteRenderer>(), static cover => cover.Node.Name == "Level Shade" && cover.Color.A > 0);
+    }
+
     /// <summary>Runs until the finale's balls fly, and looks at each frame.</summary>
     private void AssertCameraNeverJumps(Action? look = null)
     {

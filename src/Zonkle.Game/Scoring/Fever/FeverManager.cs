@@ -187,7 +187,8 @@ public sealed partial class FeverManager : Component
             foreach (SwarmingEmitter swarm in feverBall?.GetAllBelow<SwarmingEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
         }
         hitPlace = peg?.Node.Position ?? (Managers.objectivesManager.GetPrimaryObjective() as DroppableObjective)?.lastPlace ?? feverBall?.Position ?? Vector3.Zero;
-        Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
+        // A finale without a shade of its own leaves that of the shot that began it.
+        if (feverShadeColor.A > 0) Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
         RequestFeverZoomOut();
         Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);
         this.InvokeAsync(cameraShakeTime, () => _cameraShakeComplete = true);
