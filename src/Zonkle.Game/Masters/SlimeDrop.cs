@@ -62,7 +62,9 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         base.OnUpdate();
         if (_waitingToDrip) FollowPeg();
         else PushPhysicsStateToObject();
-        if (_destroyPending || Node.Position.Y < Managers.boardManager.floorY) Host.Destroy(Node);
+        // With a loss ahead the physics stand still, and after a rescue a drop in the air would keep the next shot from beginning.
+        BoardManager board = Managers.boardManager;
+        if (_destroyPending || Node.Position.Y < board.floorY || board.state == BoardManager.State.AboutToLose) Host.Destroy(Node);
     }
 
     public override void OnDestroy()

@@ -6,6 +6,8 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
+using Zonkle.Progress.Save;
+using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -72,5 +74,28 @@ public sealed class SuperSlimeTests
         level.RunUntil(() => drop.Alive() is null || drop.Node.Position.Y < knob.Y, "the drop is down");
         Assert.Null(drop.Alive());
         Assert.DoesNotContain(boats.backs, static sail => sail.Children[0].ActiveSelf);
+    }
+
+    /// <summary>The loss that lay ahead has stopped the physics, so a drop in the air would never land.</summary>
+    [Fact]
+    public void After_an_egg_is_rescued_no_drop_in_the_air_holds_up_the_next_shot()
+    {
+        using var game = new TestGame();
+        game.Load("level023", withIntro: true);
+        (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        Managers.masterDialogManager.dialogList.Clear();
+        game.RunUntilReady();
+        PersistedDataManager.instance.RecordCoinData(20);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        game.Run(0.1f);
+        Peg peg = Managers.pegManager.allPegsAndBricks.MaxBy(static peg => peg.Node.Position.Y)!;
+        SlimeDrop drop = game.Host.Content.GetTemplate("effects/slime-drop").Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects);
+        drop.StartDrip(peg);
+        game.RunUntil(() => drop.GetPhysShape() is not null);
+        EggHatcher egg = game.Host.Scenes.FindComponent<EggHatcher>()!;
+        egg.GetPhysShape()!.SetPos(egg.Node.Position.X, Managers.boardManager.floorY - 1f);
+        game.RunUntil(() => game.Host.Scenes.FindComponent<GUIPointOfLossDialog>() is not null);
+        game.Press(game.Host.Scenes.FindComponent<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        game.RunUntil(() => Managers.boardManager.canShoot);
     }
 }
