@@ -72,7 +72,9 @@ public sealed class Player : IDisposable
     /// <summary>Opens a level in a game of its own, for a new player who has at most lost it before.</summary>
     private EngineHost Open(string level, int seed, MasterPowersManager.MasterPowerID? master, int losses)
     {
-        string data = Path.Combine(_dataFolder, $"{_games++}");
+        string data = Directory.CreateDirectory(Path.Combine(_dataFolder, $"{_games++}")).FullName;
+        // By a player's id, one in 256 waits for test data at each level. An id by chance would make another game of the same seed.
+        File.WriteAllText(Path.Combine(data, "device.id"), $"player-{seed}");
         var host = new EngineHost(new HostSettings { DataFolder = data, Seed = seed });
         host.Clock.FollowSeed(seed);
         // Its figures would be wrong without anybody noticing.

@@ -36,6 +36,8 @@ public sealed class QuietGame : IDisposable
         Seed = seed;
         Chance = new Random(seed);
         Log.Written += OnWritten;
+        // By a player's id, one in 256 waits for test data at each level. An id by chance would lead the same number elsewhere.
+        File.WriteAllText(Path.Combine(_dataFolder, "device.id"), $"player-{seed}");
         Start();
     }
 
