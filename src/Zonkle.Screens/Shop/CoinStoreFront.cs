@@ -28,6 +28,9 @@ public sealed class CoinStoreFront : Component, ICoinStore
         _items = ReadStoreItems();
     }
 
+    /// <summary>Coins of a purchase that was put off may come while the store is open.</summary>
+    public override void OnUpdate() => ShowBalance();
+
     public void ShowDialog(Action? grantItemCallback)
     {
         _coinPurchaseGrantItemCallback = grantItemCallback;
@@ -55,11 +58,7 @@ public sealed class CoinStoreFront : Component, ICoinStore
     }
 
     /// <summary>A row has sold its coins: the store makes way for whoever wanted them.</summary>
-    public void OnPurchaseSuccess()
-    {
-        ShowBalance();
-        DialogManager.Answer(this, _coinPurchaseGrantItemCallback);
-    }
+    public void OnPurchaseSuccess() => DialogManager.Answer(this, _coinPurchaseGrantItemCallback);
 
     private void ShowBalance() => balanceText.Text = Platform.FormatNumber(SharedManagers.transactionDecider.coinManager.GetCurrentBalance());
 

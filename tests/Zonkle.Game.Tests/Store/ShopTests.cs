@@ -387,8 +387,11 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(10, Saved.GetCoinBalance());
 
         _game.Load("metamap");
+        _game.Run(1f);
+        SharedManagers.uiHelper.ShowPurchaseDialog();
         _game.Run(8f);
         Assert.Equal(60, Saved.GetCoinBalance());
+        Assert.Equal("60", _game.Host.Scenes.FindComponent<CoinStoreFront>()!.balanceText.Text);
         Assert.Equal(["COMPLETE"], KeptStates());
     }
 
